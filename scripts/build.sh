@@ -1,0 +1,43 @@
+# What ./play and ./test share: installs the packages that are missing, makes the key file and builds into build/.
+# Sourced by them, with the project's folder as the current one.
+set -euo pipefail
+
+packages=(g++ cmake ninja-build pkg-config libsdl2-dev libsdl2-ttf-dev libsdl2-image-dev libsdl2-mixer-dev libglm-dev
+          libgles-dev libegl-dev libgl1-mesa-dri libegl-mesa0 libcurl4-openssl-dev fonts-noto-cjk libgtest-dev
+          libbenchmark-dev)
+
+fail() {
+  echo "$1" >&2
+  exit 1
+}
+
+install_packages() {
+  local missing=() package
+  for package in "${packages[@]}"; do
+    [ "$(dpkg-query -W -f '${db:Status-Status}' "$package" 2>/dev/null)" = installed ] || missing+=("$package")
+  done
+  [ ${#missing[@]} = 0 ] && return
+  local as_root=()
+  if [ "$(id -u)" != 0 ]; then
+    command -v sudo >/dev/null || fail "These packages are missing; install them as root: apt-get install ${missing[*]}"
+    as_root=(sudo)
+  fi
+  echo "Installing ${missing[*]}"
+  "${as_root[@]}" apt-get update -qq || fail "The package lists can't be read."
+  "${as_root[@]}" env DEBIAN_FRONTEND=noninteractive apt-get install -y -qq --no-install-recommends "${missing[@]}" \
+    >/dev/null || fail "The packages can't be installed: ${missing[*]}"
+}
+
+# 50 scrambling keys of 66 letters and digits, shared by the client and its server; never in git.
+make_keys() {
+  [ -s config/keys.txt ] && return
+  (umask 077; LC_ALL=C tr -dc 'A-Za-z0-9' </dev/urandom | fold -w 66 | head -n 50 >config/keys.txt.new) || true
+  mv config/keys.txt.new config/keys.txt
+}
+
+build() {   # build TARGET...
+  install_packages
+  make_keys
+  [ -f build/build.ninja ] || { echo "Preparing the build"; cmake -S . -B build -G Ninja >/dev/null; }
+  ninja -C build --quiet "$@" || fail "The build failed."
+}

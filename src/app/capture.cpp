@@ -1,0 +1,89 @@
+// The screenshot panel.
+#include "app/capture.h"
+
+#include "app/popup.h"
+#include "app/scenes.h"
+#include "app/sound.h"
+#include "engine/device.h"
+#include "engine/log.h"
+#include "gui/textures.h"
+#include "gui/touch.h"
+#include "state/frame.h"
+
+#include <span>
+
+namespace CaptureScrF {
+namespace {
+
+enum Status { Idle = 0, HidingControls = 1, WaitingForFile = 3, Shown = 6 };
+constexpr std::string_view file = "TempScrShot.png";   // stays for the share sheet until the next picture
+
+float clock = 0;                                       // ms in this status
+engine::Texture picture;
+popup::Button closing, share;
+
+void enter(Status status) {
+    gCapScreenStatus = status;
+    clock = 0;
+}
+
+void close() {
+    clear();
+    gShowCaptureScr = false;
+    LoadingBoxF::CloseShowBox("CaptureScr");
+}
+
+void step(float elapsed) {
+    clock += elapsed;
+    if (gCapScreenStatus == HidingControls && clock >= 200) {
+        engine::device::deleteFile(file);
+        engine::device::captureScreen(file);
+        enter(WaitingForFile);
+    } else if (gCapScreenStatus == WaitingForFile && clock >= 500 && engine::device::fileExists(file)) {
+        std::string bytes;
+        engine::device::readFile(file, bytes);
+        picture = engine::textureFromImage(std::as_bytes(std::span(bytes)));
+        if (picture) return enter(Shown);
+        engine::log("screenshot: the file is damaged");
+        close();
+    } else if (gCapScreenStatus == WaitingForFile && clock >= 10000) {
+        engine::log("screenshot: there is no file");
+        close();
+    }
+}
+
+}  // namespace
+
+void Start_CaptureScr(int) {
+    picture = {};
+    enter(HidingControls);
+    gShowCaptureScr = true;
+    LoadingBoxF::PushShowBox("CaptureScr");
+}
+
+void Draw_CaptureScr(float elapsed) {
+    if (!gShowCaptureScr) return;
+    step(elapsed);
+    if (gCapScreenStatus != Shown) return;
+    Draw2F::DrawTex1(picture, -15, 0, float(PubF::gScreenWidth + 30), float(PubF::gScreenHeight));
+    closing.draw(1820, 40, PubF::Texbtn_close);
+    share.draw(1750, 150, 120, 120, PubF::Texbtn_share);
+    if (!popup::hasTouch("CaptureScr")) return;
+    Control2F::MousePos();
+    closing.press();
+    share.press();
+    if (closing.clicked()) {
+        close();
+        SoundF::playEffect(SoundF::AudClose);
+    } else if (share.clicked()) {
+        engine::device::shareFile(file, {});
+        SoundF::playEffect(SoundF::AudClose);
+    }
+}
+
+void clear() {
+    picture = {};
+    enter(Idle);
+}
+
+}  // namespace CaptureScrF

@@ -1,0 +1,31 @@
+// What the dialog boxes share, for their own files: the buttons of the box that is on top, its popup and its captions.
+#pragma once
+#include "app/popup.h"
+#include "gui/textures.h"
+
+#include <string_view>
+
+namespace MsgBoxF {
+
+inline popup::Button close, confirm, cancel, button1, button2, button3, randomName;
+
+// A button with its caption in white on a shadow.
+void drawCaptioned(popup::Button& button, const engine::Texture& picture, int left, int top, std::string_view caption);
+
+void notice(std::string_view key);                       // a keyed message in a notice
+void notice(std::string_view key, std::int64_t number);  // with one field
+
+// Each box's own drawing, and its part of the release step; true when it used the lift.
+void drawMessageBox();
+void drawToast();
+void drawInputBox();
+void drawConfirmBox();
+void drawGiftBox();
+void releaseMessageBox();
+void releaseInputBox();
+void releaseConfirmBox();
+void releaseGiftBox();
+void scrollMessageBox();
+void answerOwnQuestions();   // follow-ups of what the boxes ask on their own behalf
+
+}  // namespace MsgBoxF

@@ -1,0 +1,47 @@
+// The game's scenes and services.
+#include "app/game.h"
+
+#include "app/intro.h"
+#include "app/login.h"
+#include "engine/settings.h"
+#include "hub/hub.h"
+#include "net/transport.h"
+
+#include <cstdlib>
+
+namespace {
+
+struct SceneRow {
+    std::string_view name;
+    std::unique_ptr<engine::Behaviour> (*make)();
+};
+constexpr SceneRow scenes[] = {
+    {"LoginScr", LoginScrF::makeScene},
+    {"PlayVideo", PlayVideoF::makeScene},
+    {"MainScr", MainScrF::makeScene},
+};
+
+std::string userDataFolder() {
+    const char* data = std::getenv("XDG_DATA_HOME");
+    const char* home = std::getenv("HOME");
+    return data && *data ? std::string(data) + "/galvory" : std::string(home ? home : ".") + "/.local/share/galvory";
+}
+
+}  // namespace
+
+engine::AppConfig gameConfig(const std::string& settingsFile, const std::string& dataFolder) {
+    engine::loadSettings(settingsFile);
+    engine::AppConfig config;
+    config.assetFolder = engine::settingPath("assets");
+    config.dataFolder = dataFolder.empty() ? userDataFolder() : dataFolder;
+    config.firstScene = "LoginScr";
+    config.service = NetF::step;
+    config.makeScene = [](std::string_view name) {
+        std::vector<std::unique_ptr<engine::Behaviour>> behaviours;
+        for (const SceneRow& row : scenes) {
+            if (row.name == name) behaviours.push_back(row.make());
+        }
+        return behaviours;
+    };
+    return config;
+}

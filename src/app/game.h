@@ -1,0 +1,8 @@
+// The game as the frame loop runs it: its scenes and services. main.cpp and scripted play start it from here.
+#pragma once
+#include "engine/app.h"
+
+#include <string>
+
+// Reads the settings file and names the data folder; an empty one means the user's own.
+engine::AppConfig gameConfig(const std::string& settingsFile, const std::string& dataFolder);

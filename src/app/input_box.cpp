@@ -1,0 +1,330 @@
+// The input box, the checks of what is typed into it, and the transactions that it starts itself.
+#include "app/dialog_box.h"
+#include "app/dialogs.h"
+#include "app/jockeys.h"
+#include "app/scenes.h"
+#include "app/sound.h"
+#include "gui/label.h"
+#include "net/process.h"
+#include "social/syndicate.h"
+#include "stable/transfer.h"
+#include "state/account.h"
+#include "state/frame.h"
+#include "state/language.h"
+#include "state/offers.h"
+#include "state/prices.h"
+#include "state/records.h"
+#include "state/region.h"
+#include "text/txtf.h"
+
+#include <algorithm>
+
+namespace MsgBoxF {
+namespace {
+
+enum Mode {
+    Recovery = 1, PlayerName, LumarName, GroupName, FirstPassword, ChangePassword, PlayerMail, Notice, MemberId, ShortText,
+    Mail, GoldToCredits, GoldToCoin, GoldTransfer, LumarTransfer, LeaderPayment, FoalTransfer
+};
+
+// What a box of the plain form asks for, from top to bottom.
+struct Row {
+    const std::string* label;
+    int slot;          // 0: shown only
+    int maxLength;
+};
+struct Form {
+    int mode;
+    const std::string* title;
+    int labelLeft, fieldLeft, top;   // of the first row; the next ones follow 100 units apart
+    bool needsAll;                   // the confirm button waits until every slot holds text
+    Row rows[3];
+};
+const Form forms[] = {
+    {Recovery, &TxtF::User_Recover, 580, 800, 430, false, {{&TxtF::User_ID, 1, 9}, {&TxtF::User_Password, 2, 10}}},
+    {FirstPassword, &TxtF::User_SetPassword, 560, 810, 430, true,
+     {{&TxtF::User_InputNewPassword, 1, 10}, {&TxtF::User_InputNewPassword2, 2, 10}}},
+    {ChangePassword, &TxtF::User_ChangePassword, 560, 820, 380, true,
+     {{&TxtF::User_InputOldPassword, 1, 10}, {&TxtF::User_InputNewPassword, 2, 10}, {&TxtF::User_InputNewPassword2, 3, 10}}},
+    {PlayerMail, &TxtF::Mail_NewMail, 560, 820, 380, true,
+     {{&TxtF::User_ID, 1, 9}, {&TxtF::User_Name, 2, 20}, {&TxtF::Mail_Detail, 3, 100}}},
+    {Mail, &TxtF::Mail_NewMail, 560, 820, 380, true,
+     {{&TxtF::User_ID, 1, 9}, {&TxtF::User_Name, 2, 20}, {&TxtF::Mail_Detail, 3, 100}}},
+    {Notice, &TxtF::Group_PrivateNotice, 560, 820, 480, true, {{&TxtF::Group_InputNotice, 1, 100}}},
+    {MemberId, &TxtF::User_ID, 560, 820, 480, true, {{&TxtF::User_ID, 1, 9}}},
+    {ShortText, &TxtF::Input_ClickToEdit, 560, 820, 480, true, {{&TxtF::Input_ClickToEdit, 1, 15}}},
+    {GoldToCredits, &TxtF::User_Credits, 560, 820, 480, true, {{&TxtF::Group_Gold, 1, 5}}},
+    {GoldToCoin, &TxtF::User_Coin, 560, 820, 480, true, {{&TxtF::Group_Gold, 1, 5}}},
+    {GoldTransfer, &TxtF::Group_Paid, 560, 820, 380, true,
+     {{&TxtF::Group_Gold, 1, 5}, {&TxtF::User_ID, 2, 9}, {&TxtF::User_Password, 3, 10}}},
+    {LumarTransfer, &TxtF::Group_PaidTo, 560, 820, 480, true, {{&TxtF::User_ID, 1, 9}}},
+    {FoalTransfer, &TxtF::Group_PaidTo, 560, 820, 480, true, {{&TxtF::User_ID, 1, 9}}},
+    {LeaderPayment, &TxtF::Group_LeaderPaid, 560, 820, 380, true,
+     {{&TxtF::Group_Gold, 1, 7}, {&TxtF::Group_Coin, 2, 7}, {&TxtF::Group_Credits, 3, 7}}},
+};
+
+int channel = -1;
+
+std::string& slot(int number) { return gInputBoxText[number]; }
+
+void field(int number, int left, int top, int width, int maxLength) {
+    slot(number) = Draw2F::InputText1(slot(number), left, top, width, 70, {1, 1, 1}, maxLength, PubF::gDefaultWhite, 3, false);
+}
+
+// The tick: grey until the slots are filled.
+void drawTick(int left, int top, bool filled, bool clickable) {
+    confirm.rect = ButtonF::ButtonDown1(left, top, filled ? PubF::Texbtn_tick_on : PubF::Texbtn_tick_off, {}, confirm.pressed, 0);
+    if (!clickable) confirm.rect = {};
+}
+
+void drawNameBox() {
+    if (!popup::growIn(PubF::TexInputName, 379, 191, channel)) return;
+    close.rect = ButtonF::ButtonDown1(1390, 263, PubF::Texbtn_tick_close, {}, false, 0);
+    const std::string& label = gInputBoxMode == PlayerName  ? TxtF::User_Name
+                               : gInputBoxMode == LumarName ? TxtF::Horse_InputName
+                                                            : TxtF::Group_Name;
+    Draw2F::DrawText1(label, 604, 600, 450, 50, {0.9f, 0.9f, 1}, {0.2f, 0.2f, 0.2f, 1}, 3);
+    field(1, 600, 648, 540, 20);
+    if (gInputBoxMode == PlayerName && (PubF::gLang == 1 || PubF::gLang == 3)) {
+        randomName.rect = ButtonF::ButtonDown1(1134, 642, PubF::Texbtn_random, {}, randomName.pressed, 0);
+    }
+    drawTick(1133, 925, !slot(1).empty(), true);
+}
+
+void drawForm(const Form& form) {
+    if (!popup::growIn(PubF::Texpopup_bank, 340, 190, channel)) return;
+    popup::drawClose(close, 1466, 243);
+    Draw2F::DrawText1(*form.title, 450, 240, 600, 60, {1.1f, 1.1f, 1}, {0, 0, 0, 1}, 3);
+    bool filled = true;
+    int top = form.top;
+    for (const Row& row : form.rows) {
+        if (!row.label) break;
+        Draw2F::DrawText1(*row.label, float(form.labelLeft), float(top), 910, 70, {0.9f, 0.9f, 1}, {0, 0, 0, 1}, 3);
+        field(row.slot, form.fieldLeft, top, 500, row.maxLength);
+        filled = filled && !slot(row.slot).empty();
+        top += 100;
+    }
+    drawTick(1250, 700, filled, filled || !form.needsAll);
+}
+
+void closeWith(int result) {
+    CloseInputBox();
+    gInputBoxResult = result;
+}
+
+// Asks before gold changes hands; false after a notice.
+bool checkGold(std::string_view text, std::int64_t& amount) {
+    amount = PubF::toInt64(text);
+    if (amount <= 0) {
+        notice("CoinExchange_InputGold");
+    } else if (amount > PubF::gGold) {
+        notice("User_NoGold", PubF::gGold);
+    } else {
+        return true;
+    }
+    return false;
+}
+
+void confirmTransfer(void (*prepare)()) {
+    RanchF::gTransferToUserID = slot(1);
+    if (PubF::gUSR_TransferHorse != 0) return prepare();
+    gConfirmTransferOpen = true;
+    Start_MsgBox(TxtF::getMsg("RanchTransfer_Open"), 3, 2, 0, 7, int(PubF::gTransferOtherUserOpen));
+}
+
+// A leader's payment to one member, so that the totals are what she gets.
+void confirmPayment() {
+    using namespace UserGroupF;
+    gGroupLeaderPaidMember_Gold = gGroupLeaderPaidMember_TotalGold = PubF::toInt64(slot(1));
+    gGroupLeaderPaidMember_Coin = gGroupLeaderPaidMember_TotalCoin = PubF::toInt64(slot(2));
+    gGroupLeaderPaidMember_Credits = gGroupLeaderPaidMember_TotalCredits = PubF::toInt64(slot(3));
+    if (gGroupLeaderPaidMember_Gold + gGroupLeaderPaidMember_Coin + gGroupLeaderPaidMember_Credits < 1) {
+        notice("Group_InputCreditsorCoin");
+    } else if (gGroupInfo_Gold < gGroupLeaderPaidMember_TotalGold) {
+        notice("Group_GoldNotEnough", gGroupInfo_Gold);
+    } else if (gGroupInfo_Coin < gGroupLeaderPaidMember_TotalCoin) {
+        notice("Group_CoinNotEnough", gGroupInfo_Coin);
+    } else if (gGroupInfo_Credits < gGroupLeaderPaidMember_TotalCredits) {
+        notice("Group_CreditsNotEnough", gGroupInfo_Credits);
+    } else {
+        NetProcessF::raise("N12");
+    }
+}
+
+void confirmInput() {
+    switch (gInputBoxMode) {
+    case Recovery:
+        if (CheckUserIDValid(slot(1)) && CheckPWDValid(slot(2))) closeWith(1);
+        break;
+    case PlayerName:
+        if (CheckUserNameValid(slot(1))) closeWith(1);
+        break;
+    case LumarName:
+        if (CheckHorseNameValid(slot(1))) closeWith(1);
+        break;
+    case GroupName:
+        if (CheckGroupNameValid(slot(1))) closeWith(1);
+        break;
+    case FirstPassword:
+        if (CheckPWDValid(slot(1)) && CheckPWDValid(slot(2))) closeWith(1);
+        break;
+    case ChangePassword:
+        if (CheckPWDValid(slot(1)) && CheckPWDValid(slot(2)) && CheckPWDValid(slot(3))) closeWith(1);
+        break;
+    case PlayerMail:
+    case Mail:
+        if (!CheckMailValid(slot(3))) break;
+        slot(3) = PubF::Left(slot(3), 100);
+        CloseInputBox();
+        NetProcessF::raise("M03");
+        break;
+    case Notice:
+        if (!CheckMailValid(slot(1))) break;
+        UserGroupF::gGroupChangeInfo_PrivateNotice = PubF::Left(slot(1), 100);
+        CloseInputBox();
+        NetProcessF::raise("N06");
+        break;
+    case ShortText:
+        slot(1) = PubF::Left(slot(1), PubF::CheckisEnglish(slot(1)) ? 15 : 8);
+        closeWith(1);
+        break;
+    case GoldToCredits:
+    case GoldToCoin:
+        if (!checkGold(slot(1), gGoldChangeTotal)) break;
+        gGetCreditsType = gInputBoxMode == GoldToCredits ? 1 : 2;
+        gConfirmGoldChange = true;
+        Start_MsgBox(TxtF::getMsg(gGetCreditsType == 1 ? "CoinExchange_ConfirmCredits" : "CoinExchange_ConfirmCoin"), 2);
+        break;
+    case GoldTransfer:
+        if (!CheckUserIDValid(slot(2)) || !CheckPWDValid(slot(3)) || !checkGold(slot(1), gGoldTransferTotal)) break;
+        gGoldTransferUserID = PubF::toInt64(slot(2));
+        gGoldTransferPWD = slot(3);
+        gConfirmGoldTransfer = true;
+        Start_MsgBox(TxtF::getMsg("TransferGold_ConfirmCoin"), 2);
+        break;
+    case LumarTransfer: return confirmTransfer(PrepareTransferHorse);
+    case FoalTransfer: return confirmTransfer(PrepareTransferBornHorse);
+    case LeaderPayment: return confirmPayment();
+    default: break;
+    }
+}
+
+// The name rules are the same for players, Lumars and syndicates but for the longest Chinese name.
+int checkName(std::string_view name, std::string_view kind, int longestChinese) {
+    const int length = PubF::Len(name);
+    int refusal = 0;
+    if (name.empty()) {
+        refusal = 1;
+    } else if (!PubF::CheckInvalidChar(name)) {
+        refusal = 2;
+    } else if (PubF::CheckisEnglish(name)) {
+        if (length < 4 || length > 20) refusal = 3;
+    } else if (PubF::gLang == 1 || PubF::gLang == 3) {
+        if (length < 2 || length > longestChinese) refusal = 4;
+    } else if (PubF::gLang == 4) {
+        if (length < 2 || length > 10) refusal = 5;
+    } else {
+        refusal = 6;
+    }
+    if (refusal) notice(std::string(kind) + "_Invalid_" + std::to_string(refusal));
+    return refusal == 0;
+}
+
+int refuse(std::string_view key) {
+    notice(key);
+    return 0;
+}
+
+// Checks that both kinds of transfer share; then the transaction begins.
+void transfer(bool affordable, void (*noBalance)(), std::string_view code) {
+    const std::string& receiver = RanchF::gTransferToUserID;
+    if (!affordable) return noBalance();
+    if (PubF::Len(receiver) != 9 || !PubF::CheckMemberID(receiver)) return notice("User_IDError");
+    if (PubF::toInt64(receiver) == PubF::gUserID) return notice("User_InputTransferUser");
+    NetProcessF::raise(code);
+}
+
+}  // namespace
+
+void Start_InputBox(int mode, std::string_view text1, std::string_view text2, std::string_view text3) {
+    gInputBoxMode = mode;
+    const bool asksId = mode == Recovery || mode == PlayerMail || mode == Mail || mode == MemberId;
+    const bool empty = mode >= GoldToCredits;
+    const bool second = mode == Recovery || mode == FirstPassword || mode == ChangePassword || mode == PlayerMail ||
+                        mode == Mail || mode == ShortText;
+    slot(1) = empty || (asksId && PubF::Len(text1) != 9) ? std::string_view() : text1;
+    slot(2) = second ? text2 : std::string_view();
+    slot(3) = mode == ChangePassword ? text3 : std::string_view();
+    if (mode == LeaderPayment) {
+        using namespace UserGroupF;
+        gGroupLeaderPaidMember_Gold = gGroupLeaderPaidMember_Coin = gGroupLeaderPaidMember_Credits = 0;
+        gGroupLeaderPaidMember_TotalGold = gGroupLeaderPaidMember_TotalCoin = gGroupLeaderPaidMember_TotalCredits = 0;
+    }
+    gInputBoxResult = -1;
+    gShowInputBox = true;
+    LoadingBoxF::PushShowBox("InputBox");
+}
+
+void CloseInputBox() {
+    gInputBoxMode = 0;
+    gInputBoxResult = 0;
+    gShowInputBox = false;
+    Draw2F::ClearDrawChannel(channel);
+    LoadingBoxF::CloseShowBox("InputBox");
+    engine::gui::dropFocus();
+}
+
+void drawInputBox() {
+    Draw2F::Draw_Dark_BG();
+    if (gInputBoxMode >= PlayerName && gInputBoxMode <= GroupName) return drawNameBox();
+    for (const Form& form : forms) {
+        if (form.mode == gInputBoxMode) return drawForm(form);
+    }
+}
+
+void releaseInputBox() {
+    if (close.clicked()) {
+        CloseInputBox();
+        SoundF::playEffect(SoundF::AudClose);
+    } else if (confirm.clicked()) {
+        confirmInput();
+        SoundF::playEffect(SoundF::AudSelect);
+    } else if (randomName.clicked()) {
+        slot(1) = JockeyF::RandomName();
+        SoundF::playEffect(SoundF::AudSelect);
+    }
+}
+
+int CheckUserIDValid(std::string_view id) {
+    return PubF::Len(id) == 9 && PubF::CheckMemberID(id) ? 1 : refuse("User_IDError");
+}
+int CheckPWDValid(std::string_view password) { return PubF::CheckPassword(password) ? 1 : refuse("User_InputPasswordError"); }
+int CheckMailValid(std::string_view text) { return PubF::CheckInvalidChar(text) ? 1 : refuse("InputCode_Invalid"); }
+int CheckUserNameValid(std::string_view name) { return checkName(name, "UserName", 5); }
+int CheckHorseNameValid(std::string_view name) { return checkName(name, "HorseName", 4); }
+int CheckGroupNameValid(std::string_view name) { return checkName(name, "GroupName", 4); }
+
+void answerOwnQuestions() {
+    struct Question {
+        bool* waiting;
+        int wanted;
+        std::string_view code;
+    };
+    for (const Question& question : {Question{&gConfirmGoldChange, 1, "U24"}, {&gConfirmGoldTransfer, 1, "U23"},
+                                     {&gConfirmTransferOpen, 2, "B18"}}) {
+        if (!*question.waiting) continue;
+        if (gMsgBoxResult == -1) return;
+        *question.waiting = false;
+        if (gMsgBoxResult == question.wanted) NetProcessF::raise(question.code);
+        return;
+    }
+}
+
+void PrepareTransferHorse() { transfer(PubF::gCredits >= PubF::gTransferHorseCredits, NoCredits, "B03"); }
+void PrepareTransferBornHorse() { transfer(PubF::gCoin >= PubF::gTransferBornHorseCoin, NoCoin, "C09"); }
+
+void NoCredits() { notice("User_NoCredits", PubF::gCredits); }
+void NoCoin() { notice("User_NoCoin", PubF::gCoin); }
+void NoGold() { notice("User_NoGold", PubF::gGold); }
+
+}  // namespace MsgBoxF

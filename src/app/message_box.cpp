@@ -1,0 +1,216 @@
+// The message box: notices, questions, the tutorial's dialogue and the hub character's speech bubble.
+#include "app/dialog_box.h"
+#include "app/dialogs.h"
+#include "app/language.h"
+#include "app/scenes.h"
+#include "app/sound.h"
+#include "engine/log.h"
+#include "gui/label.h"
+#include "gui/touch.h"
+#include "shop/links.h"
+#include "state/account.h"
+#include "state/frame.h"
+#include "state/records.h"
+#include "state/roster.h"
+#include "store/store.h"
+#include "text/txtf.h"
+
+#include <algorithm>
+#include <array>
+
+namespace MsgBoxF {
+namespace {
+
+enum Mode { Notice = 1, Question, Extra, ToTitle, DeleteAll, Dialogue, Bubble };
+enum ButtonType { CoinPrice = 3, GoldPrice = 7, SocialPage = 11, AppStore, PlayStore, StoreLink, Food = 22 };
+enum Speaker { Player = 0, Guide = -1, SelectedLumar = 2 };
+
+constexpr int popupHeight = 370, dialogueHeight = 130;   // the least that a text takes
+constexpr float letterTime = 150;                        // ms
+
+struct Extra {
+    int type = 0, quantity = 0;
+};
+std::array<struct Extra, 3> extras;
+int speaker = 0;
+
+int channel = -1;
+int textHeight = 0;                    // measured while drawing
+engine::Vec2 scrollPos;
+engine::Rect scrollArea;               // design units
+
+// The typewriter of the dialogue.
+std::string typed;
+int typedUnits = 0;
+float letterClock = 0;
+
+void drawScrolled(std::string_view text, const engine::Rect& area, const engine::Color& color, int least) {
+    scrollArea = area;
+    const float height = float(std::max(textHeight, least));
+    scrollPos = Draw2F::BeginScroll(area, scrollPos, {0, 0, area.width, height});
+    textHeight = Draw2F::DrawText1(text, 0, 0, area.width, height, {1, 1, 1}, color, 3, true).height;
+    Draw2F::EndScroll();
+}
+
+// The extra buttons of a question that has a price: what it takes, or the way out for one without a quantity.
+void drawExtra(popup::Button& button, const struct Extra& extra, int left) {
+    if (extra.type == 0 || extra.type == StoreLink) return;
+    if (extra.quantity <= 0) return drawCaptioned(button, PubF::Texbtn_blue1, left, 730, TxtF::But_Cancel);
+    drawCaptioned(button, PubF::Texbtn_yellow1, left, 730, "      " + PubF::CStr(extra.quantity));
+    const engine::Texture& icon = extra.type == CoinPrice ? PubF::Texicon_gem
+                                  : extra.type == Food    ? PubF::Texitem[6]
+                                                          : PubF::Texicon_gcoin;
+    Draw2F::DrawTex1(icon, float(left + 45), 737, 76, 76);
+}
+
+void drawButtons() {
+    if (gMsgBoxMode == Question || gMsgBoxMode == DeleteAll) {
+        drawCaptioned(confirm, PubF::Texbtn_yellow1, 850, 730, TxtF::But_Confirm);
+        drawCaptioned(cancel, PubF::Texbtn_blue1, 1190, 730, TxtF::But_Cancel);
+    }
+    if (gMsgBoxMode != Extra) return;
+    const auto icon = [](popup::Button& button, const engine::Texture& picture, int left) {
+        button.rect = ButtonF::ButtonDown1(left, 720, picture, {}, button.pressed, 0);
+    };
+    if (extras[0].type == SocialPage) icon(button1, PubF::Texicon_FB, 1380);
+    else drawExtra(button1, extras[0], 850);
+    if (extras[1].type == AppStore) icon(button2, PubF::Texicon_appstore, 1210);
+    else if (extras[1].type == PlayStore) icon(button2, PubF::Texicon_playstore, 1210);
+    else drawExtra(button2, extras[1], 1190);
+    drawExtra(button3, extras[2], 510);
+}
+
+void wholeScreenCloses() { close.rect = PubF::ARect(0, 0, float(PubF::gScreenWidth), float(PubF::gScreenHeight)); }
+
+void setAlpha(float alpha) {
+    engine::Color color = engine::gui::color();
+    color.a = alpha;
+    engine::gui::setColor(color);
+}
+
+// One character, or one coloured run with its closing tag, every 150 ms.
+void type() {
+    if (typed == gMessage) return;
+    letterClock -= PubF::gTimeElapsed;
+    if (letterClock > 0) return;
+    letterClock += letterTime;
+    ++typedUnits;
+    if (PubF::Mid(gMessage, typedUnits, 7) == "<color=") {
+        const int end = PubF::inStr(PubF::Right(gMessage, PubF::Len(gMessage) - typedUnits), "</color>");
+        if (end > 0) typedUnits += end - 1 + 8;
+    }
+    typed = PubF::Left(gMessage, typedUnits);
+}
+
+void drawDialogue() {
+    Draw2F::Draw_Dark_BG();
+    const int row = MainScrF::gSelectHorseNo;
+    if (speaker == SelectedLumar || speaker == Guide) {
+        channel = Draw2F::DrawTex6(speaker == Guide ? PubF::Texchar_unnamed : PubF::GirlTex(PubF::gHORPicNo[row], 1), 650, 90, 0.6f);
+        setAlpha(Draw2F::gDraw_Color[channel].a);
+    }
+    wholeScreenCloses();
+    Draw2F::DrawTex1(PubF::Textalk_block, 252, 719);
+    Draw2F::DrawTex1(speaker == Player ? PubF::Textalk_name_b : PubF::Textalk_name, 319, 686);
+    const std::string_view name = speaker == Player          ? std::string_view(PubF::gUserName)
+                                  : speaker == Guide         ? std::string_view(TxtF::Helper_Name)
+                                  : speaker == SelectedLumar ? std::string_view(PubF::gHORName[row])
+                                                             : std::string_view();
+    Draw2F::DrawText1(name, 370, 696, 350, 70, {1, 1, 1}, {1, 1, 1, 1}, 4);
+    type();
+    scrollPos.y = float(std::max(textHeight, dialogueHeight));   // always the newest lines
+    drawScrolled(typed, {390, 810, 1250, 130}, {1, 1, 1, 1}, dialogueHeight);
+    setAlpha(1);
+}
+
+void drawBubble() {
+    channel = Draw2F::DrawTex6(PubF::Texmain_bubble, 170, 550, 0.6f);
+    const float alpha = Draw2F::gDraw_Color[channel].a;
+    wholeScreenCloses();
+    Draw2F::DrawText1(gMessage, 240, 650, 870, 100, {1, 1, 1}, {1, 1, 1, alpha}, 3, true);
+}
+
+void openLink(int type) {
+    if (type == SocialPage) FacebookF::OpenFacebook(LangF::gFacebookLink, LangF::gFacebookAppLink);
+    if (type >= AppStore && type <= StoreLink) EtceteraF::ShowWeb(gMsgbox_DownloadLink);
+}
+
+void closeByCross() {
+    if (gMsgBoxMode == Dialogue && typed != gMessage) {
+        typed = gMessage;   // the first tap shows it all
+        return;
+    }
+    const bool silent = gMsgBoxMode == Dialogue || gMsgBoxMode == Bubble;
+    if (gMsgBoxMode == ToTitle) LoadingBoxF::BackScene(0);
+    CloseMsgBox();
+    if (!silent) SoundF::playEffect(SoundF::AudClose);
+}
+
+}  // namespace
+
+void Start_MsgBox(std::string_view message, int mode, int buttonType1, int buttonQty1, int buttonType2, int buttonQty2,
+                  int buttonType3, int buttonQty3) {
+    gMessage = message;
+    gMsgBoxMode = mode;
+    extras = {{{buttonType1, buttonQty1}, {buttonType2, buttonQty2}, {buttonType3, buttonQty3}}};
+    gMsgBoxResult = -1;
+    scrollPos = {};
+    textHeight = 0;
+    if (mode == Dialogue || mode == Bubble) {
+        if (gMessage.ends_with('\n')) gMessage.pop_back();
+    }
+    if (mode == Dialogue) {
+        speaker = buttonType1;
+        typed.clear();
+        typedUnits = 0;
+    }
+    gShowMsgBox = true;
+    LoadingBoxF::PushShowBox("MsgBox");
+}
+
+void CloseMsgBox() {
+    gMsgBoxMode = 0;
+    gMsgBoxResult = 0;
+    gShowMsgBox = false;
+    Draw2F::ClearDrawChannel(channel);
+    LoadingBoxF::CloseShowBox("MsgBox");
+}
+
+void drawMessageBox() {
+    if (gMsgBoxMode == Dialogue) return drawDialogue();
+    if (gMsgBoxMode == Bubble) return drawBubble();
+    Draw2F::Draw_Dark_BG();
+    if (!popup::growIn(PubF::Texpopup_bank, 340, 200, channel)) return;
+    popup::drawClose(close, 1466, 253);
+    drawScrolled(gMessage, {446, 380, 1030, gMsgBoxMode == Notice ? 410.0f : 340.0f}, PubF::gDefaultBlack, popupHeight);
+    drawButtons();
+}
+
+void scrollMessageBox() {
+    if (gShowMsgBox) scrollPos.y += Control2F::isMouseMove(PubF::ARect(scrollArea));
+}
+
+void releaseMessageBox() {
+    const std::array buttons{&button1, &button2, &button3};
+    if (cancel.clicked()) {
+        CloseMsgBox();
+        SoundF::playEffect(SoundF::AudClose);
+    } else if (confirm.clicked()) {
+        const bool deletes = gMsgBoxMode == DeleteAll;
+        if (deletes) SaveDataF::DeleteAll();
+        CloseMsgBox();
+        if (!deletes) gMsgBoxResult = 1;
+        SoundF::playEffect(SoundF::AudClose);
+    } else if (const auto button = std::ranges::find_if(buttons, &popup::Button::clicked); button != buttons.end()) {
+        const int number = int(button - buttons.begin());
+        openLink(extras[std::size_t(number)].type);
+        const bool wayOut = extras[std::size_t(number)].type < SocialPage && extras[std::size_t(number)].quantity <= 0;
+        CloseMsgBox();
+        gMsgBoxResult = wayOut ? 0 : number + 1;
+        SoundF::playEffect(SoundF::AudClose);
+    } else if (close.clicked()) {
+        closeByCross();
+    }
+}
+
+}  // namespace MsgBoxF

@@ -1,0 +1,17 @@
+// What floats above every screen, and the two calls that open and close a screen's GUI pass.
+#pragma once
+#include "engine/types.h"
+
+#include <string_view>
+
+namespace PubF {
+
+// First call of a pass: the pass time and the busy flag.
+void CheckSystemProcess();
+// After the screen has drawn itself: panels, dialog boxes, effects, loading overlay, network, ripple, side bars, and the
+// save of the store once the game has been idle for the screen's quiet time in ms (0: not on this screen).
+void Draw_PublicBox(const engine::Color& defaultColor = {}, float quietTime = 1000);
+// The entry scene's start: nothing floats, nothing waits.
+void ClearSystemProcess();
+
+}  // namespace PubF

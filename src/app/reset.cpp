@@ -1,0 +1,35 @@
+// Forgetting what was fetched. Each topic forgets its own; these lists name them all.
+#include "app/reset.h"
+
+#include "gui/composition.h"
+#include "race/sim/programme.h"
+#include "state/account.h"
+#include "state/region.h"
+#include "state/roster.h"
+
+namespace LoginScrF {
+namespace {
+
+constexpr void (*regionTopics[])() = {
+    MainScrF::ClearHorseInfo,
+    PubF::resetRegion,
+};
+// The account itself first: what others keep of it is built anew from its fields.
+constexpr void (*accountTopics[])() = {
+    PubF::resetAccount,
+    RaceF::ClearRaceList,
+    PubF::Reset_Texture,
+};
+
+}  // namespace
+
+void ResetData_ChangeRegion() {
+    for (const auto reset : regionTopics) reset();
+}
+
+void ResetAllData() {
+    ResetData_ChangeRegion();
+    for (const auto reset : accountTopics) reset();
+}
+
+}  // namespace LoginScrF

@@ -1,0 +1,29 @@
+// The scene stack with its loading overlay, and the box stack that says which panel or dialog box takes the touch.
+#pragma once
+#include <string>
+#include <string_view>
+#include <vector>
+
+namespace LoadingBoxF {
+
+inline std::vector<std::string> gLoadingSceneArr;   // the way the player took; the last entry is the current screen
+inline bool gShowLoadingBox = false;                // the overlay is up: every screen is busy
+inline std::string gLoadingScene;                   // the scene to load next
+inline std::string gCurLoadingScene;                // whose load has begun and not yet been seen complete
+inline std::string gCurrentScene;                   // whose load completed last; "" until the first
+
+void GoScene(std::string_view scene);
+// Goes back so many screens, 0 to the title; loads the screen reached unless told otherwise.
+void BackScene(int levels, bool load = true);
+void GoMainScene();
+std::string_view getCurScene();                     // the last entry, or ""
+std::string_view getLastScene();                    // the one before
+void DrawLoadingBox(float elapsed);                 // draws the overlay and drives the load, once per pass
+
+// Box names in opening order. The thing whose name is last takes the touch.
+inline std::vector<std::string> gShowBoxArr;
+void PushShowBox(std::string_view box);
+void CloseShowBox(std::string_view box);            // every entry of that name
+std::string_view CurShowBox();                      // the last name, or ""; "Effect" while one covers them all
+
+}  // namespace LoadingBoxF

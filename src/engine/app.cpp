@@ -1,0 +1,278 @@
+// The frame loop: window, events, scenes and their behaviours.
+#include "engine/app.h"
+
+#include "engine/audio.h"
+#include "engine/clock.h"
+#include "engine/device.h"
+#include "engine/drawlist.h"
+#include "engine/font.h"
+#include "engine/gui.h"
+#include "engine/input.h"
+#include "engine/log.h"
+#include "engine/prefs.h"
+#include "engine/render.h"
+#include "engine/scene_render.h"
+#include "engine/texture_data.h"
+
+#include <GLES3/gl3.h>
+#include <SDL.h>
+#include <algorithm>
+#include <chrono>
+#include <thread>
+#include <utility>
+
+namespace engine {
+namespace {
+
+using Moment = std::chrono::steady_clock::time_point;
+
+AppConfig config;
+SDL_Window* window = nullptr;
+SDL_GLContext context = nullptr;
+int width = 0, height = 0;                  // of the picture, in pixels
+bool ending = false, away = false, unattended = false;
+double leastFrame = 0;                      // seconds; what keeps the loop calm where the screen doesn't hold it
+
+std::vector<std::unique_ptr<Behaviour>> behaviours;
+std::string scene, wanted;                  // running, and asked for
+SceneLoad loading = SceneLoad::Done;
+std::thread pictureWriter;
+
+void measureWindow() { SDL_GL_GetDrawableSize(window, &width, &height); }
+
+bool fail(const char* what) {
+    log(what, SDL_GetError());
+    return false;
+}
+
+// Without a graphics card every sample costs the processor.
+bool drawsInSoftware() {
+    const auto* name = reinterpret_cast<const char*>(glGetString(GL_RENDERER));
+    const std::string_view renderer = name ? name : "";
+    return renderer.find("llvmpipe") != renderer.npos || renderer.find("SwiftShader") != renderer.npos;
+}
+
+bool openWindow() {
+    SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "1");   // the primary touch arrives as the mouse
+    SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
+    SDL_SetHint(SDL_HINT_IME_SHOW_UI, "1");
+    if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) return fail("app: no screen:");
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
+    SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 24);
+    const Uint32 flags = SDL_WINDOW_OPENGL | SDL_WINDOW_ALLOW_HIGHDPI | (config.resizable ? Uint32(SDL_WINDOW_RESIZABLE) : 0u);
+    for (const int samples : {4, 0}) {               // smooth edges where they are cheap
+        SDL_GL_SetAttribute(SDL_GL_MULTISAMPLEBUFFERS, samples > 0);
+        SDL_GL_SetAttribute(SDL_GL_MULTISAMPLESAMPLES, samples);
+        window = SDL_CreateWindow(config.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, config.width,
+                                  config.height, flags);
+        context = window ? SDL_GL_CreateContext(window) : nullptr;
+        if (context && (!samples || !drawsInSoftware())) break;
+        if (context) SDL_GL_DeleteContext(std::exchange(context, nullptr));
+        if (window) SDL_DestroyWindow(std::exchange(window, nullptr));
+    }
+    if (!context) return fail("app: no OpenGL ES 3:");
+    SDL_GL_SetSwapInterval(1);
+    SDL_StopTextInput();
+    SDL_DisplayMode mode{};
+    const int rate = SDL_GetWindowDisplayMode(window, &mode) == 0 && mode.refresh_rate > 0 ? mode.refresh_rate : 60;
+    leastFrame = 0.9 / rate;                         // a little less, so that the screen itself sets the beat
+    measureWindow();
+    return true;
+}
+
+void closeWindow() {
+    if (context) SDL_GL_DeleteContext(std::exchange(context, nullptr));
+    if (window) SDL_DestroyWindow(std::exchange(window, nullptr));
+    SDL_QuitSubSystem(SDL_INIT_VIDEO);
+}
+
+void takeKey(const SDL_KeyboardEvent& event) {
+    static constexpr struct {
+        SDL_Keycode code;
+        const char* name;
+    } keys[] = {{SDLK_ESCAPE, "escape"}, {SDLK_AC_BACK, "escape"}, {SDLK_RETURN, "return"}, {SDLK_KP_ENTER, "return"},
+                {SDLK_BACKSPACE, "backspace"}, {SDLK_DELETE, "delete"}, {SDLK_LEFT, "left"}, {SDLK_RIGHT, "right"},
+                {SDLK_HOME, "home"}, {SDLK_END, "end"}};
+    if (event.keysym.sym == SDLK_v && event.keysym.mod & (KMOD_CTRL | KMOD_GUI)) {
+        char* pasted = SDL_GetClipboardText();
+        input::textTyped(pasted);
+        SDL_free(pasted);
+        return;
+    }
+    if (!input::composition().empty()) return;       // the input method has it
+    for (const auto& key : keys) {
+        if (key.code != event.keysym.sym || (event.repeat && event.keysym.sym == SDLK_ESCAPE)) continue;
+        input::keyPressed(key.name);
+    }
+}
+
+void takeEvents() {
+    const auto pixels = [](int x, int y) {
+        int w = 1, h = 1;
+        SDL_GetWindowSize(window, &w, &h);
+        return Vec2{float(x) * float(width) / float(std::max(w, 1)), float(y) * float(height) / float(std::max(h, 1))};
+    };
+    SDL_Event event;
+    while (SDL_PollEvent(&event)) {
+        switch (event.type) {
+        case SDL_QUIT: ending = true; break;
+        case SDL_APP_DIDENTERBACKGROUND: pauseApp(true); break;
+        case SDL_APP_WILLENTERFOREGROUND: pauseApp(false); break;
+        case SDL_WINDOWEVENT:
+            if (event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED) measureWindow();
+            if (event.window.event == SDL_WINDOWEVENT_MINIMIZED) pauseApp(true);
+            if (event.window.event == SDL_WINDOWEVENT_RESTORED) pauseApp(false);
+            break;
+        case SDL_MOUSEBUTTONDOWN:
+            if (event.button.button == SDL_BUTTON_LEFT) input::touchBegan(pixels(event.button.x, event.button.y));
+            break;
+        case SDL_MOUSEMOTION:
+            if (event.motion.state & SDL_BUTTON_LMASK) input::touchMoved(pixels(event.motion.x, event.motion.y));
+            break;
+        case SDL_MOUSEBUTTONUP:
+            if (event.button.button == SDL_BUTTON_LEFT) input::touchEnded(pixels(event.button.x, event.button.y));
+            break;
+        case SDL_KEYDOWN: takeKey(event.key); break;
+        case SDL_TEXTINPUT: input::textTyped(event.text.text); break;
+        case SDL_TEXTEDITING: input::textComposed(event.edit.text, event.edit.start); break;
+        default: break;
+        }
+    }
+}
+
+// The scene that was asked for takes the place of the running one, between two frames: no GUI pass sees half of it.
+void changeScene() {
+    if (loading != SceneLoad::Loading) return;
+    const std::string name = std::exchange(wanted, {});
+    auto next = config.makeScene ? config.makeScene(name) : std::vector<std::unique_ptr<Behaviour>>();
+    if (next.empty()) {
+        log("app: there is no scene", name);
+        loading = SceneLoad::Failed;
+        return;
+    }
+    behaviours.clear();
+    resetScene(name);
+    scene = name;
+    behaviours = std::move(next);
+    loading = SceneLoad::Done;                       // first, since a start may ask for another scene
+    for (const auto& behaviour : behaviours) behaviour->start();
+}
+
+void draw() {
+    glBindFramebuffer(GL_FRAMEBUFFER, 0);
+    glViewport(0, 0, width, height);
+    glClearColor(0, 0, 0, 1);
+    glClear(GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT);
+    renderCameras();
+    renderGui(drawList(), width, height);
+}
+
+void writePicture(const std::string& file) {
+    if (unattended) {
+        saveScreenshot(file);
+        return;
+    }
+    if (pictureWriter.joinable()) pictureWriter.join();
+    pictureWriter = std::thread([file, pixels = readScreen(width, height), w = width, h = height] {
+        writePng(file, pixels, w, h);
+    });
+}
+
+}  // namespace
+
+bool startApp(const AppConfig& with) {
+    config = with;
+    ending = away = false;
+    if (!openWindow() || !openRenderer()) {
+        closeWindow();
+        return false;
+    }
+    device::openDevice(config.dataFolder);
+    if (!prefs::open(config.dataFolder)) log("app: nothing can be kept in", config.dataFolder);
+    openAudio();
+    input::reset();
+    scene.clear();
+    loadScene(config.firstScene);
+    return true;
+}
+
+bool runFrame() {
+    const Moment begin = std::chrono::steady_clock::now();
+    takeEvents();
+    if (away && !device::runsInBackground()) {
+        SDL_Delay(20);
+        return !ending;
+    }
+    input::beginFrame();
+    clock::beginFrame();
+    changeScene();
+    if (config.service) config.service();
+    device::stepDevice();
+    for (const auto& behaviour : behaviours) behaviour->update();
+    stepScene();
+    for (const auto& behaviour : behaviours) behaviour->lateUpdate();
+
+    beginGuiPass();
+    for (const auto& behaviour : behaviours) behaviour->gui();
+    endGuiPass();
+
+    stepTextures();
+    stepAudio();
+    if (!unattended) draw();
+    if (const std::string file = device::takeCapture(); !file.empty()) writePicture(file);
+    if (!unattended) {
+        SDL_GL_SwapWindow(window);
+        const std::chrono::duration<double> spent = std::chrono::steady_clock::now() - begin;
+        if (spent.count() < leastFrame) std::this_thread::sleep_for(std::chrono::duration<double>(leastFrame) - spent);
+    }
+    return !ending;
+}
+
+void stopApp() {
+    if (!window) return;
+    for (const auto& behaviour : behaviours) behaviour->quitting();
+    behaviours.clear();
+    gui::dropFocus();
+    if (pictureWriter.joinable()) pictureWriter.join();
+    closeAudio();
+    prefs::close();
+    device::closeDevice();
+    closeScene();
+    closeTextures();
+    closeRenderer();
+    font::closeFonts();
+    closeWindow();
+    config = {};
+}
+
+void quitApp() { ending = true; }
+
+void pauseApp(bool paused) {
+    if (away == paused) return;
+    away = paused;
+    for (const auto& behaviour : behaviours) behaviour->paused(paused);
+}
+
+void loadScene(std::string_view name) {
+    wanted = name;
+    loading = SceneLoad::Loading;
+}
+SceneLoad sceneLoad() { return loading; }
+std::string_view sceneName() { return scene; }
+
+int screenWidth() { return width; }
+int screenHeight() { return height; }
+const std::string& assetFolder() { return config.assetFolder; }
+
+void setUnattended(bool now) { unattended = now; }
+
+bool saveScreenshot(const std::string& pngFile) {
+    draw();              // which also asks for the pictures that it needs
+    finishTextures();
+    draw();
+    return writePng(pngFile, readScreen(width, height), width, height);
+}
+
+}  // namespace engine

@@ -1,0 +1,249 @@
+// Sound clips and sources on SDL_mixer. Each source owns one mixer channel; clips are decoded by a worker thread.
+#include "engine/audio.h"
+
+#include "engine/app.h"
+#include "engine/clock.h"
+#include "engine/log.h"
+
+#include <SDL.h>
+#include <SDL_mixer.h>
+#include <atomic>
+#include <condition_variable>
+#include <cstdlib>
+#include <deque>
+#include <filesystem>
+#include <map>
+#include <mutex>
+#include <thread>
+#include <utility>
+#include <vector>
+
+namespace engine {
+namespace {
+
+constexpr int sampleRate = 44100, bytesPerSecond = sampleRate * 2 * 2;   // 16-bit stereo, as the mixer is opened
+
+struct Clip {
+    std::string path, file;               // file: "" when there is none
+    std::atomic<bool> decoded{false};
+    Mix_Chunk* chunk = nullptr;           // written before `decoded`
+};
+
+struct Source {
+    Object object;
+    std::uint32_t generation = 1;
+    bool used = false;
+    int clip = 0;                         // what play() plays
+    int current = 0;                      // what plays now or waits for its decoding; 0: silent
+    float volume = 1;
+    bool sounding = false;
+    double end = 0;                       // on the real clock
+};
+
+std::deque<Clip> clips(1);                // [0] is the empty clip
+std::map<std::string, int, std::less<>> clipNumbers;
+std::vector<Source> sources;
+int played = 0, lastPlayed = 0;
+bool opened = false;
+
+std::thread decoder;
+std::mutex mutex;
+std::condition_variable wake;
+std::deque<int> waiting;
+bool closing = false;
+
+std::string findFile(std::string_view path) {
+    for (const char* ending : {".ogg", ".wav", ".mp3"}) {
+        std::string file = assetFolder() + "/" + std::string(path) + ending;
+        if (std::error_code error; std::filesystem::is_regular_file(file, error)) return file;
+    }
+    return {};
+}
+
+void decodeClips() {
+    std::unique_lock lock(mutex);
+    while (true) {
+        wake.wait(lock, [] { return closing || !waiting.empty(); });
+        if (closing) return;
+        Clip& clip = clips[std::size_t(waiting.front())];   // a deque never moves its elements when it grows
+        waiting.pop_front();
+        lock.unlock();
+        clip.chunk = Mix_LoadWAV(clip.file.c_str());
+        if (!clip.chunk) log("audio: damaged file", clip.file);
+        clip.decoded = true;
+        lock.lock();
+    }
+}
+
+Source* find(const AudioSource& handle) {
+    if (handle.index >= sources.size()) return nullptr;
+    Source& source = sources[handle.index];
+    return source.used && source.generation == handle.generation && source.object ? &source : nullptr;
+}
+
+int channelOf(const Source& source) { return int(&source - sources.data()); }
+
+int mixerVolume(float volume) { return int(std::min(std::max(volume, 0.0f), 1.0f) * MIX_MAX_VOLUME + 0.5f); }
+
+void silence(Source& source) {
+    if (source.sounding) Mix_HaltChannel(channelOf(source));
+    source.sounding = false;
+    source.current = 0;
+}
+
+// Begins the clip, or leaves it waiting until it is decoded.
+void begin(Source& source) {
+    const Clip& clip = clips[std::size_t(source.current)];
+    if (!clip.decoded) return;
+    if (!clip.chunk) {
+        source.current = 0;
+        return;
+    }
+    Mix_Volume(channelOf(source), mixerVolume(source.volume));
+    Mix_PlayChannel(channelOf(source), clip.chunk, 0);
+    source.sounding = true;
+    source.end = clock::realTime() + double(clip.chunk->alen) / bytesPerSecond;
+}
+
+void start(Source& source, int clip) {
+    silence(source);
+    if (clip == 0) return;
+    ++played;
+    lastPlayed = clip;
+    source.current = clip;
+    begin(source);
+}
+
+}  // namespace
+
+AudioClip loadClip(std::string_view path) {
+    if (const auto found = clipNumbers.find(path); found != clipNumbers.end()) return {found->second};
+    const int number = int(clips.size());
+    clipNumbers.emplace(path, number);
+    std::lock_guard lock(mutex);
+    Clip& clip = clips.emplace_back();
+    clip.path = path;
+    clip.file = opened ? findFile(path) : std::string();
+    if (clip.file.empty()) {
+        clip.decoded = true;
+    } else {
+        waiting.push_back(number);
+        wake.notify_one();
+    }
+    return {number};
+}
+
+AudioSource::operator bool() const { return find(*this) != nullptr; }
+
+void AudioSource::playOnce(AudioClip clip, float volume) {
+    if (Source* source = find(*this)) {
+        source->volume = volume;
+        start(*source, clip.id);
+    }
+}
+
+void AudioSource::setClip(AudioClip clip) {
+    if (Source* source = find(*this)) source->clip = clip.id;
+}
+
+void AudioSource::setVolume(float volume) {
+    Source* source = find(*this);
+    if (!source || source->volume == volume) return;
+    source->volume = volume;
+    if (source->sounding) Mix_Volume(channelOf(*source), mixerVolume(volume));
+}
+
+float AudioSource::volume() const {
+    const Source* source = find(*this);
+    return source ? source->volume : 0;
+}
+
+void AudioSource::play() {
+    if (Source* source = find(*this)) start(*source, source->clip);
+}
+
+void AudioSource::stop() {
+    if (Source* source = find(*this)) silence(*source);
+}
+
+bool AudioSource::playing() const {
+    const Source* source = find(*this);
+    return source && source->current != 0 && (!source->sounding || clock::realTime() < source->end);
+}
+
+AudioSource addAudioSource(Object object) {
+    if (!object) return {};
+    std::size_t index = 0;
+    while (index < sources.size() && sources[index].used) ++index;
+    if (index == sources.size()) {
+        sources.emplace_back();
+        if (opened) Mix_AllocateChannels(int(sources.size()));
+    }
+    Source& source = sources[index];
+    source = {.object = object, .generation = source.generation + 1, .used = true};
+    return {std::uint32_t(index), source.generation};
+}
+
+std::string_view lastPlayedClip() { return clips[std::size_t(lastPlayed)].path; }
+int playedClips() { return played; }
+
+void openAudio() {
+    // Without a sound card the dummy driver keeps everything else as it is.
+    if (SDL_InitSubSystem(SDL_INIT_AUDIO) != 0) {
+        log("audio: no sound card:", SDL_GetError());
+        setenv("SDL_AUDIODRIVER", "dummy", 1);
+        SDL_InitSubSystem(SDL_INIT_AUDIO);
+    }
+    opened = Mix_OpenAudioDevice(sampleRate, AUDIO_S16SYS, 2, 1024, nullptr, 0) == 0;
+    if (!opened) {
+        log("audio: stays silent:", Mix_GetError());
+        return;
+    }
+    Mix_AllocateChannels(int(sources.size()));
+    for (std::size_t number = 1; number < clips.size(); ++number) {   // handles from before the last end stay good
+        Clip& clip = clips[number];
+        clip.file = findFile(clip.path);
+        if (clip.file.empty()) continue;
+        clip.decoded = false;
+        waiting.push_back(int(number));
+    }
+    closing = false;
+    decoder = std::thread(decodeClips);
+}
+
+void stepAudio() {
+    for (Source& source : sources) {
+        if (!source.used) continue;
+        if (!source.object) {
+            silence(source);
+            source.used = false;
+        } else if (source.current && !source.sounding) {
+            begin(source);
+        } else if (source.sounding && clock::realTime() >= source.end) {
+            silence(source);
+        }
+    }
+}
+
+void closeAudio() {
+    if (!opened) return;
+    {
+        std::lock_guard lock(mutex);
+        closing = true;
+        waiting.clear();
+        wake.notify_one();
+    }
+    decoder.join();
+    Mix_HaltChannel(-1);
+    for (Clip& clip : clips) {
+        if (clip.chunk) Mix_FreeChunk(std::exchange(clip.chunk, nullptr));
+        clip.decoded = true;
+    }
+    sources.clear();
+    lastPlayed = 0;
+    Mix_CloseAudio();
+    SDL_QuitSubSystem(SDL_INIT_AUDIO);
+    opened = false;
+}
+
+}  // namespace engine

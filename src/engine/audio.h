@@ -1,0 +1,44 @@
+// Sound clips and sources. A missing clip, and a machine without a sound card, are silent and otherwise behave alike: a
+// clip then plays for its length on the clock.
+#pragma once
+#include "engine/scene.h"
+
+#include <string_view>
+
+namespace engine {
+
+// A clip by its path without an ending. Clips live for the whole run; an unknown path gives an empty clip that still
+// tells itself from others.
+class AudioClip {
+public:
+    explicit operator bool() const { return id != 0; }
+    friend bool operator==(const AudioClip&, const AudioClip&) = default;
+    int id = 0;
+};
+AudioClip loadClip(std::string_view path);
+
+// A source that sits on a scene object and vanishes with it.
+class AudioSource {
+public:
+    explicit operator bool() const;
+    void playOnce(AudioClip clip, float volume);
+    void setClip(AudioClip clip);
+    void setVolume(float volume);
+    float volume() const;
+    void play();                 // the clip that was set, from its start, once
+    void stop();
+    bool playing() const;
+    std::uint32_t index = 0, generation = 0;
+};
+AudioSource addAudioSource(Object object);
+
+// What was played last, and how many clips in all: for tests, which hear nothing.
+std::string_view lastPlayedClip();
+int playedClips();
+
+// For the frame loop.
+void openAudio();
+void stepAudio();    // starts clips that have been decoded meanwhile, stops sources whose object is gone
+void closeAudio();
+
+}  // namespace engine

@@ -1,0 +1,239 @@
+// The device: files, languages, links, downloads.
+#include "engine/device.h"
+
+#include "engine/log.h"
+#include "engine/settings.h"
+
+#include <algorithm>
+#include <atomic>
+#include <cstdlib>
+#include <curl/curl.h>
+#include <fcntl.h>
+#include <filesystem>
+#include <fstream>
+#include <iterator>
+#include <list>
+#include <random>
+#include <spawn.h>
+#include <sys/wait.h>
+#include <thread>
+#include <unistd.h>
+#include <utility>
+
+extern char** environ;
+
+namespace engine::device {
+namespace {
+
+std::string folder;
+std::string captureName;
+Language chosen = Language::Other;
+std::string chosenName;                     // "" = the system's own
+int qualityLevel = 3;
+bool background = true;
+
+constexpr std::size_t largestDownload = 8 << 20;
+
+struct Download {
+    std::thread worker;
+    std::atomic<bool> finished{false}, given{false};
+    std::string url, bytes;
+    std::function<void(Texture)> done;
+};
+std::list<Download> downloads;
+
+// A name that leads out of the data folder is no name.
+std::string pathOf(std::string_view name) {
+    if (name.empty() || name == "." || name == ".." || name.find('/') != std::string_view::npos ||
+        name.find('\0') != std::string_view::npos)
+        return {};
+    return folder + "/" + std::string(name);
+}
+
+struct Named {
+    const char *locale, *name;
+    Language language;
+};
+// The first row that begins the locale counts.
+constexpr Named languages[] = {
+    {"zh_TW", "ChineseTraditional", Language::ChineseTraditional},
+    {"zh_HK", "ChineseTraditional", Language::ChineseTraditional},
+    {"zh_MO", "ChineseTraditional", Language::ChineseTraditional},
+    {"zh_CN", "ChineseSimplified", Language::ChineseSimplified},
+    {"zh_SG", "ChineseSimplified", Language::ChineseSimplified},
+    {"zh", "Chinese", Language::Chinese},
+    {"ja", "Japanese", Language::Japanese},
+    {"es", "Spanish", Language::Spanish},
+    {"en", "English", Language::Other},
+    {"fr", "French", Language::Other},
+    {"de", "German", Language::Other},
+    {"it", "Italian", Language::Other},
+    {"ko", "Korean", Language::Other},
+    {"pt", "Portuguese", Language::Other},
+    {"ru", "Russian", Language::Other},
+};
+
+const Named& systemLanguage() {
+    std::string_view locale;
+    for (const char* variable : {"LC_ALL", "LC_MESSAGES", "LANG"}) {
+        const char* value = std::getenv(variable);
+        if (value && *value) {
+            locale = value;
+            break;
+        }
+    }
+    static constexpr Named unknown{"", "Unknown", Language::Other};
+    const auto found = std::ranges::find_if(languages, [&](const Named& row) { return locale.starts_with(row.locale); });
+    return found == std::end(languages) ? unknown : *found;
+}
+
+// Starts a program of the desktop with one argument, without a shell, and doesn't wait for it.
+bool start(const char* program, const std::string& argument) {
+    char* arguments[] = {const_cast<char*>(program), const_cast<char*>(argument.c_str()), nullptr};
+    pid_t child = 0;
+    if (posix_spawnp(&child, program, nullptr, nullptr, arguments, environ) != 0) return false;
+    std::thread([child] { waitpid(child, nullptr, 0); }).detach();
+    return true;
+}
+
+std::size_t collect(char* data, std::size_t size, std::size_t count, void* target) {
+    auto& bytes = *static_cast<std::string*>(target);
+    if (bytes.size() + size * count > largestDownload) return 0;   // ends the download as failed
+    bytes.append(data, size * count);
+    return size * count;
+}
+
+int stopWhenGiven(void* download, curl_off_t, curl_off_t, curl_off_t, curl_off_t) {
+    return static_cast<Download*>(download)->given ? 1 : 0;
+}
+
+void fetch(Download& download) {
+    CURL* curl = curl_easy_init();
+    curl_easy_setopt(curl, CURLOPT_URL, download.url.c_str());
+    curl_easy_setopt(curl, CURLOPT_PROTOCOLS_STR, "http,https");
+    curl_easy_setopt(curl, CURLOPT_FOLLOWLOCATION, 1L);
+    curl_easy_setopt(curl, CURLOPT_MAXREDIRS, 5L);
+    curl_easy_setopt(curl, CURLOPT_TIMEOUT, 20L);
+    curl_easy_setopt(curl, CURLOPT_NOSIGNAL, 1L);
+    curl_easy_setopt(curl, CURLOPT_FAILONERROR, 1L);
+    curl_easy_setopt(curl, CURLOPT_WRITEFUNCTION, collect);
+    curl_easy_setopt(curl, CURLOPT_WRITEDATA, &download.bytes);
+    curl_easy_setopt(curl, CURLOPT_NOPROGRESS, 0L);
+    curl_easy_setopt(curl, CURLOPT_XFERINFOFUNCTION, stopWhenGiven);
+    curl_easy_setopt(curl, CURLOPT_XFERINFODATA, &download);
+    if (curl_easy_perform(curl) != CURLE_OK) download.bytes.clear();
+    curl_easy_cleanup(curl);
+    download.finished = true;
+}
+
+}  // namespace
+
+std::string uniqueId() {
+    std::string id;
+    if (readFile("device-id", id) && id.size() == 32) return id;
+    id.clear();
+    std::random_device chance;
+    while (id.size() < 32) id += "0123456789abcdef"[chance() % 16];
+    const int fd = ::open(pathOf("device-id").c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, 0600);
+    if (fd < 0 || ::write(fd, id.data(), id.size()) != ssize_t(id.size())) log("device: can't keep the device id in", folder);
+    if (fd >= 0) ::close(fd);
+    return id;
+}
+
+std::string languageName() { return chosenName.empty() ? systemLanguage().name : chosenName; }
+Language language() { return chosenName.empty() ? systemLanguage().language : chosen; }
+void setLanguage(Language language, std::string_view name) {
+    chosen = language;
+    chosenName = name;
+}
+
+void setSleepTimeout(int) {}   // a desktop's own settings decide
+void setMultiTouch(bool) {}
+void setQuality(int level) { qualityLevel = level; }
+int quality() { return qualityLevel; }
+void setRunInBackground(bool enabled) { background = enabled; }
+bool runsInBackground() { return background; }
+
+const std::string& dataFolder() { return folder; }
+
+bool fileExists(std::string_view name) {
+    const std::string path = pathOf(name);
+    std::error_code error;
+    return !path.empty() && std::filesystem::is_regular_file(path, error);
+}
+
+bool readFile(std::string_view name, std::string& content) {
+    std::ifstream in(pathOf(name), std::ios::binary);
+    if (!in) return false;
+    content.assign(std::istreambuf_iterator<char>(in), {});
+    return true;
+}
+
+bool deleteFile(std::string_view name) {
+    const std::string path = pathOf(name);
+    std::error_code error;
+    return !path.empty() && std::filesystem::remove(path, error);
+}
+
+void captureScreen(std::string_view name) { captureName = pathOf(name); }
+std::string takeCapture() { return std::exchange(captureName, {}); }
+
+bool shareFile(std::string_view name, std::string_view) {
+    if (!fileExists(name)) return false;
+    if (!services::outcomes().linkOpens) return false;
+    return setting("open_links", "yes") != "yes" || start("xdg-open", pathOf(name));
+}
+
+bool openLink(std::string_view url) {
+    const bool allowed = url.starts_with("https://") || url.starts_with("http://") || url.starts_with("fb://");
+    if (!allowed || std::ranges::any_of(url, [](unsigned char c) { return c <= ' ' || c == 127; })) {
+        log("device: not a link:", url);
+        return false;
+    }
+    services::noteLink(url);
+    if (!services::outcomes().linkOpens) return false;
+    return setting("open_links", "yes") != "yes" || start("xdg-open", std::string(url));
+}
+
+void downloadPicture(std::string_view url, std::function<void(Texture)> done) {
+    Download& download = downloads.emplace_back();
+    download.url = url;
+    download.done = std::move(done);
+    if (services::outcomes().download) {
+        download.worker = std::thread([&download] { fetch(download); });
+    } else {
+        download.finished = true;
+    }
+}
+
+void openDevice(const std::string& dataFolder) {
+    folder = dataFolder;
+    std::error_code error;
+    std::filesystem::create_directories(folder, error);
+    curl_global_init(CURL_GLOBAL_DEFAULT);
+}
+
+void stepDevice() {
+    for (auto at = downloads.begin(); at != downloads.end();) {
+        if (!at->finished) {
+            ++at;
+            continue;
+        }
+        if (at->worker.joinable()) at->worker.join();
+        const auto done = std::move(at->done);
+        const std::string bytes = std::move(at->bytes);
+        at = downloads.erase(at);
+        done(bytes.empty() ? Texture() : textureFromImage(std::as_bytes(std::span(bytes))));
+    }
+}
+
+void closeDevice() {
+    for (Download& download : downloads) {
+        download.given = true;
+        if (download.worker.joinable()) download.worker.join();
+    }
+    downloads.clear();
+    curl_global_cleanup();
+}
+
+}  // namespace engine::device

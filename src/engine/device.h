@@ -1,0 +1,71 @@
+// The device and what lies outside the app: files, languages, links, pictures from the web, adverts, logins.
+// Where a desktop has no such service, a stand-in answers, with outcomes that tests choose.
+#pragma once
+#include "engine/texture.h"
+
+#include <functional>
+#include <string>
+#include <string_view>
+
+namespace engine::device {
+
+std::string uniqueId();           // the same at every start on this device
+std::string languageName();       // English name, such as "ChineseTraditional", "Japanese", "Spanish"
+enum class Language { ChineseTraditional, ChineseSimplified, Chinese, Japanese, Spanish, Other };
+Language language();
+void setLanguage(Language language, std::string_view name);  // for tests
+
+void setSleepTimeout(int seconds);       // 0: as the system does
+void setMultiTouch(bool enabled);        // the engine reports the primary touch only, either way
+void setQuality(int level);              // 0 to 5; from 3 on the 3D picture is smoothed
+int quality();
+void setRunInBackground(bool enabled);   // whether frames go on while the app is paused
+bool runsInBackground();
+
+// Files of the app's own data folder, by plain name: a name that leads elsewhere is refused.
+const std::string& dataFolder();
+bool fileExists(std::string_view name);
+bool readFile(std::string_view name, std::string& content);
+bool deleteFile(std::string_view name);
+void captureScreen(std::string_view name);   // this frame's whole picture, GUI included, as a PNG once it is drawn
+bool shareFile(std::string_view name, std::string_view title);
+
+bool openLink(std::string_view url);         // web addresses and the social page's app link; never through a shell
+void downloadPicture(std::string_view url, std::function<void(Texture)> done);  // none when it failed
+
+// For the frame loop.
+void openDevice(const std::string& dataFolder);
+void stepDevice();                           // hands over finished downloads
+void closeDevice();
+std::string takeCapture();                   // the file that captureScreen() asked for, once; "" when there is none
+
+}  // namespace engine::device
+
+namespace engine::services {
+
+// Rewarded video.
+void adsInit(std::string_view appId, std::function<void(bool rewarded)> closed, std::function<void()> failed);
+void adsLoad(std::string_view unitId);
+bool adsReady();
+void adsShow();
+
+// Social login: the user's id as text, "" when it failed or was given up.
+void socialInit(std::function<void(bool shown)> appHidden);
+void socialActivate();
+void socialLogin(std::function<void(std::string_view userId)> done);
+
+// Analytics.
+void analyticsUser(std::string_view id);
+void analyticsEvent(std::string_view name);
+
+// How the stand-ins answer from now on.
+struct Outcomes {
+    bool adLoads = true, adRewards = true;
+    std::string socialUser;              // "" = login given up
+    bool linkOpens = true, download = true;
+};
+Outcomes& outcomes();
+std::string_view lastLink();             // the last address that openLink() was asked for
+void noteLink(std::string_view url);
+
+}  // namespace engine::services

@@ -1,0 +1,83 @@
+// Touch and keys: events wait in a queue, and each frame takes as many as it can show.
+#include "engine/input.h"
+
+#include <deque>
+
+namespace engine::input {
+namespace {
+
+struct Event {
+    enum Kind { Began, Moved, Ended } kind;
+    Vec2 position;
+};
+std::deque<Event> touches;
+std::vector<Edit> arriving, current;
+bool escapeArriving = false, escapeNow = false;
+bool down = false;
+Vec2 place{-1, -1};
+std::string composing;
+int composingCaret = 0;
+
+}  // namespace
+
+bool touchDown() { return down; }
+Vec2 touchPosition() { return place; }
+bool escapePressed() { return escapeNow; }
+
+void reset() {
+    touches.clear();
+    arriving.clear();
+    current.clear();
+    composing.clear();
+    down = escapeArriving = escapeNow = false;
+}
+
+void touchBegan(Vec2 position) { touches.push_back({Event::Began, position}); }
+void touchMoved(Vec2 position) { touches.push_back({Event::Moved, position}); }
+void touchEnded(Vec2 position) { touches.push_back({Event::Ended, position}); }
+
+void keyPressed(std::string_view key) {
+    if (key == "escape") escapeArriving = true;
+    arriving.push_back({std::string(key), {}});
+}
+
+void textTyped(std::string_view utf8) {
+    Edit edit;
+    for (const char c : utf8)
+        if (static_cast<unsigned char>(c) >= ' ' && c != 127) edit.text += c;
+    if (!edit.text.empty()) arriving.push_back(std::move(edit));
+    composing.clear();
+}
+
+void textComposed(std::string_view utf8, int caret) {
+    composing = utf8;
+    composingCaret = caret;
+}
+
+void beginFrame() {
+    // Moves melt into one. Each frame shows one change, so that a screen sees where a touch began, where it went and
+    // that it ended.
+    while (!touches.empty()) {
+        Event event = touches.front();
+        touches.pop_front();
+        if (event.kind == Event::Moved) {
+            for (; !touches.empty() && touches.front().kind == Event::Moved; touches.pop_front()) event = touches.front();
+            if (!down || event.position == place) continue;
+        } else {
+            if (event.kind == Event::Ended && !down) continue;   // forgotten by reset()
+            down = event.kind == Event::Began;
+        }
+        place = event.position;
+        break;
+    }
+    current.swap(arriving);
+    arriving.clear();
+    escapeNow = escapeArriving;
+    escapeArriving = false;
+}
+
+const std::vector<Edit>& edits() { return current; }
+std::string_view composition() { return composing; }
+int compositionCaret() { return composingCaret; }
+
+}  // namespace engine::input

@@ -1,0 +1,31 @@
+// Draws the GUI's draw list with OpenGL ES 3, and reads the finished picture back.
+#pragma once
+#include "engine/drawlist.h"
+
+#include <string>
+
+namespace engine {
+
+// A context must be current. False, with a log line, when the shaders can't be built.
+bool openRenderer();
+void closeRenderer();
+void renderGui(const DrawList& list, int width, int height);   // over what is on the screen
+
+// The screen's pixels as they are now, RGBA, row 0 at the top.
+std::vector<std::uint8_t> readScreen(int width, int height);
+// Written beside the file and renamed, so that nobody ever finds half a picture. Any thread.
+bool writePng(const std::string& file, const std::vector<std::uint8_t>& pixels, int width, int height);
+
+// The atlas of glyphs, for the renderer.
+struct GlyphCell {
+    std::uint16_t x = 0, y = 0, width = 0, height = 0;   // in the atlas
+    std::int16_t left = 0, top = 0;                      // from the pen, right and up, to its upper left corner
+};
+inline constexpr int atlasSize = 2048;
+unsigned glyphAtlas();                // the GL texture; its first 2 x 2 pixels are filled
+// Null when the atlas is full: draw what has been collected, call clearGlyphs() and ask again.
+const GlyphCell* glyphCell(char32_t code, int face, std::uint8_t style, Vec2 pixelSize, int phase);
+void clearGlyphs();
+void closeGlyphs();
+
+}  // namespace engine

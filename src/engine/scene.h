@@ -1,0 +1,96 @@
+// The scene graph: objects found by path, with their places, pictures, cameras and animations.
+//
+// The world is left-handed, y up, 1 unit = 1 m: seen from above x is right, z is up and yaw turns clockwise. Euler
+// degrees apply z, then x, then y. An Object is a light handle that outlives its scene: it then tests as none, and every
+// call on none does nothing and returns a default.
+#pragma once
+#include "engine/texture.h"
+#include "engine/types.h"
+
+#include <string_view>
+
+namespace engine {
+
+class Object {
+public:
+    explicit operator bool() const;
+    friend bool operator==(const Object&, const Object&) = default;
+    std::string_view name() const;
+    Object parent() const;
+    Object child(std::string_view path) const;   // below this object, hidden ones too
+
+    Vec3 position() const;                       // in the world
+    void setPosition(Vec3 position);
+    Vec3 localPosition() const;
+    void setLocalPosition(Vec3 position);
+    Quat rotation() const;                       // in the world
+    void setRotation(Quat rotation);
+    Vec3 euler() const;                          // degrees in the world, each 0 to 360
+    void setEuler(Vec3 degrees);
+    Vec3 localEuler() const;
+    void setLocalEuler(Vec3 degrees);
+    Vec3 scale() const;                          // relative to the parent
+    void setScale(Vec3 scale);
+    Vec3 right() const;                          // its own axes in the world
+    Vec3 up() const;
+    Vec3 forward() const;
+    void move(Vec3 along);                       // along its own axes
+    void turn(Vec3 degrees);                     // about its own axes
+    void turnWorldY(float degrees);              // about the world's vertical axis
+    void turnAround(Vec3 point, float degrees);  // about a vertical axis through the point
+    void lookAt(Vec3 point);
+
+    bool active() const;                         // itself; a hidden parent hides it all the same
+    void setActive(bool active);
+    void setParent(Object parent);               // keeps its place in the world
+    Object clone() const;                        // with everything below it, under the same parent
+    void destroy();
+
+    // Pictures: the main texture of the renderer's material 0 or 1, of an interface image, the words of an interface text.
+    void setTexture(const Texture& texture, int material = 0);
+    Texture texture(int material = 0) const;
+    void setText(std::string_view text);
+    void setColor(const Color& color);
+
+    // A camera's own settings; the main camera draws the screen, one with a target draws into that texture.
+    void setCameraEnabled(bool enabled);
+    bool cameraEnabled() const;
+    void setFieldOfView(float degrees);          // vertical
+    float fieldOfView() const;
+    void setClipPlanes(float near, float far);
+    void setCullingMask(std::uint32_t layers);
+    void setTarget(const Texture& renderTexture);
+    Mat4 viewMatrix() const;
+    Mat4 projectionMatrix() const;
+    void setProjectionMatrix(const Mat4& projection);
+    void resetProjectionMatrix();
+    void setObliquePlane(Vec3 point, Vec3 normal);  // near plane of a mirror's camera: nothing behind it is drawn
+    void renderNow();                            // draws into its target at once
+    void setLayer(int layer);                    // 0 to 31, for culling masks
+
+    // Animator: states by name on up to two layers. The current state's name is the new one as soon as play() returns.
+    void play(std::string_view state, int layer = 0);
+    std::string_view state(int layer = 0) const;
+    float stateTime(int layer = 0) const;        // 0 at its start, 1 at its first end, and on
+    void setAnimatorSpeed(float speed);
+    float animatorSpeed() const;
+    void setAnimatorInt(std::string_view name, int value);
+    int animatorInt(std::string_view name) const;
+
+    // Clip animation: one clip at a time, by name.
+    enum class Wrap { Once, Loop, ClampForever };
+    void playClip(std::string_view clip);
+    void stopClip();
+    bool playingClip() const;
+    void setWrap(std::string_view clip, Wrap wrap);
+
+    std::uint32_t index = 0, generation = 0;     // for the engine's own files
+};
+
+// "A/B/C", beginning at any depth, hidden objects included; the first in the scene file's order, or none.
+Object findObject(std::string_view path);
+Object mainCamera();
+// A new object at the scene's top.
+Object createObject(std::string_view name);
+
+}  // namespace engine

@@ -1,0 +1,103 @@
+// A TCP client connection on POSIX sockets.
+#include "engine/socket.h"
+
+#include <algorithm>
+#include <chrono>
+#include <cerrno>
+#include <fcntl.h>
+#include <netdb.h>
+#include <netinet/in.h>
+#include <netinet/tcp.h>
+#include <poll.h>
+#include <sys/socket.h>
+#include <unistd.h>
+
+namespace engine {
+namespace {
+
+std::atomic<int> open{0};
+constexpr int slice = 50;  // ms between looks at `closed`: a close from another thread ends a blocked call within it
+
+using Clock = std::chrono::steady_clock;
+
+}  // namespace
+
+// The descriptor is closed only by the last user, so that a number reused by the system is never touched: close() from
+// another thread shuts the connection down, which wakes a blocked call, and the owner's destructor frees it.
+bool Socket::connect(const std::string& host, int port, int timeoutMs) {
+    if (port < 1 || port > 65535 || handle.load() >= 0) return false;
+    addrinfo hints{}, *list = nullptr;
+    hints.ai_socktype = SOCK_STREAM;
+    ++open;   // on its way counts too
+    if (getaddrinfo(host.c_str(), std::to_string(port).c_str(), &hints, &list) != 0) list = nullptr;
+    const auto end = Clock::now() + std::chrono::milliseconds(timeoutMs);
+    bool connected = false;
+    for (const addrinfo* at = list; at && !connected && !closed; at = at->ai_next) {
+        const int fd = ::socket(at->ai_family, at->ai_socktype | SOCK_CLOEXEC | SOCK_NONBLOCK, at->ai_protocol);
+        if (fd < 0) continue;
+        int error = ::connect(fd, at->ai_addr, at->ai_addrlen) == 0 ? 0 : errno;
+        while (error == EINPROGRESS && !closed && Clock::now() < end) {
+            pollfd wait{fd, POLLOUT, 0};
+            if (::poll(&wait, 1, slice) <= 0) continue;
+            socklen_t size = sizeof error;
+            getsockopt(fd, SOL_SOCKET, SO_ERROR, &error, &size);
+        }
+        if (error == 0) {
+            const int on = 1;
+            setsockopt(fd, IPPROTO_TCP, TCP_NODELAY, &on, sizeof on);
+            handle = fd;
+            connected = true;
+        } else {
+            ::close(fd);
+        }
+    }
+    if (list) freeaddrinfo(list);
+    if (!connected) --open;
+    return connected && !closed;
+}
+
+bool Socket::write(std::string_view bytes) {
+    while (!bytes.empty() && !closed) {
+        const ssize_t sent = ::send(handle, bytes.data(), bytes.size(), MSG_NOSIGNAL);
+        if (sent > 0) {
+            bytes.remove_prefix(std::size_t(sent));
+        } else if (errno == EAGAIN || errno == EWOULDBLOCK) {
+            pollfd wait{handle, POLLOUT, 0};
+            ::poll(&wait, 1, slice);
+        } else if (errno != EINTR) {
+            return false;
+        }
+    }
+    return bytes.empty();
+}
+
+int Socket::read(std::span<char> buffer, int timeoutMs) {
+    const auto end = Clock::now() + std::chrono::milliseconds(timeoutMs);
+    while (!closed && handle >= 0) {
+        const ssize_t got = ::recv(handle, buffer.data(), buffer.size(), 0);
+        if (got >= 0) return int(got);
+        if (errno != EAGAIN && errno != EWOULDBLOCK && errno != EINTR) return -1;
+        const auto left = std::chrono::duration_cast<std::chrono::milliseconds>(end - Clock::now()).count();
+        if (left <= 0) return -2;
+        pollfd wait{handle, POLLIN, 0};
+        ::poll(&wait, 1, int(std::min<long long>(left, slice)));
+    }
+    return -1;
+}
+
+void Socket::close() {
+    closed = true;
+    if (const int fd = handle; fd >= 0) ::shutdown(fd, SHUT_RDWR);
+}
+
+Socket::~Socket() {
+    close();
+    if (const int fd = handle.exchange(-1); fd >= 0) {
+        ::close(fd);
+        --open;
+    }
+}
+
+int openSockets() { return open; }
+
+}  // namespace engine

@@ -1,0 +1,374 @@
+// The stand-in characters: young women in racing silks, each number with her own hair, eyes, colours and pose.
+#include "engine/standin_looks.h"
+
+#include <algorithm>
+
+namespace engine::paint {
+namespace {
+
+constexpr unsigned hairColors[] = {0x3b2a26, 0x23283d, 0x7a4a2b, 0xe9c46a, 0xb5532f, 0xd9dde8, 0xe98fae, 0xa58bd6,
+                                   0x6fb7c9, 0xc43d4c, 0xd99a4e, 0x4a3556, 0x5c7f4e, 0xf0d9b0, 0x3c5fa8, 0x8c3f5f};
+constexpr unsigned eyeColors[] = {0x3f8fd2, 0x2f9e6e, 0xb0702a, 0x8d5fd0, 0xd04a5e, 0x2d9aa5, 0xd79a22, 0x5a6fc9};
+constexpr unsigned skinColors[] = {0xffe4d2, 0xffdcc4, 0xfbd0b0, 0xf0bd98, 0xd99f78};
+constexpr unsigned silkColors[][2] = {{0x1f6b50, 0xf2c14e}, {0x24438c, 0xffffff}, {0xb92f3c, 0xf8e9d0},
+                                      {0xf2b632, 0x2b2f4a}, {0x6b3fa0, 0xf4d35e}, {0xffffff, 0xd0435b},
+                                      {0x2a9d8f, 0xfdf3dc}, {0xe76f3c, 0x263a63}, {0xe78fb3, 0xffffff},
+                                      {0x2d3346, 0xe05263}, {0x4c9bd8, 0xf9e076}, {0x8a1f3d, 0xd8b45a}};
+
+struct Person {
+    explicit Person(int number) {
+        const auto pick = [&](int purpose, int count) { return int(chance(number, purpose) * float(count)); };
+        hair = rgb(hairColors[pick(1, 16)]);
+        eyes = rgb(eyeColors[pick(2, 8)]);
+        skin = rgb(skinColors[pick(3, 5)]);
+        const auto& silks = silkColors[pick(4, 12)];
+        silk = rgb(silks[0]), second = rgb(silks[1]);
+        cut = pick(5, 7), fringe = pick(6, 4), pattern = pick(7, 8), pose = pick(8, 3), extra = pick(9, 6),
+        mouth = pick(10, 3);
+        skirt = pick(11, 2);
+    }
+    Color hair, eyes, skin, silk, second;
+    int cut, fringe, pattern, pose, extra, mouth, skirt;
+};
+
+const Map mirror = zoom(-1, 1);
+
+struct Painter {
+    Canvas& canvas;
+    Person p;
+    Color hairLine = darker(p.hair, 0.55f), skinLine = mix(p.skin, rgb(0x9c4a34), 0.55f),
+          skinShade = mix(p.skin, rgb(0xd98468), 0.42f);
+    Color clothLine = rgb(0x27293c, 0.75f);
+
+    void shape(const Path& path, const Ink& ink, Color line, float width = 2.6f) {
+        canvas.fill(path, ink);
+        canvas.fill(path.stroke(width), line);
+    }
+    void shape(std::string_view art, const Ink& ink, Color line, float width = 2.6f) {
+        shape(Path().draw(art), ink, line, width);
+    }
+    void both(std::string_view art, const Ink& ink, Color line, float width = 2.6f) {  // and its mirror image
+        const Path path = Path().draw(art);
+        shape(path, ink, line, width);
+        shape(Path().add(path, mirror), ink, line, width);
+    }
+    void line(std::string_view art, float width, float end, Color color) {
+        canvas.fill(Path().draw(art).stroke(width, end), color);
+    }
+    void bothLines(std::string_view art, float width, float end, Color color) {
+        const Path path = Path().draw(art);
+        canvas.fill(path.stroke(width, end), color);
+        canvas.fill(Path().add(path, mirror).stroke(width, end), color);
+    }
+    void limb(std::string_view art, float width, const Ink& ink, Color line) {
+        const Path path = Path().draw(art);
+        canvas.fill(path.stroke(width + 5), line);
+        canvas.fill(path.stroke(width), ink);
+    }
+    Ink hairInk(float top, float bottom) const {
+        return {lighter(p.hair, 0.14f), darker(p.hair, 0.25f), {0, top}, {0, bottom}};
+    }
+
+    void hairBehind() {
+        const Ink ink{darker(p.hair, 0.12f), darker(p.hair, 0.4f), {0, -100}, {0, 300}};
+        shape("M-90 0C-104 -82 -62 -130 0 -130C62 -130 104 -82 90 0C94 44 72 82 44 92Q0 74 -44 92C-72 82 -94 44 -90 0Z",
+              ink, hairLine);
+        switch (p.cut) {
+            case 0:  // long and straight
+                shape("M-90 0C-106 -82 -62 -130 0 -130C62 -130 106 -82 90 0C104 90 120 200 104 330Q84 318 70 340Q36 "
+                      "322 0 342Q-36 322 -70 340Q-84 318 -104 330C-120 200 -104 90 -90 0Z",
+                      ink, hairLine);
+                break;
+            case 1:  // a bob
+                shape("M-92 0C-106 -82 -62 -130 0 -130C62 -130 106 -82 92 0C112 50 112 92 84 112Q40 96 0 100Q-40 96 "
+                      "-84 112C-112 92 -112 50 -92 0Z",
+                      ink, hairLine);
+                break;
+            case 2:  // a high ponytail
+                shape("M40 -112C120 -170 190 -90 172 30C166 90 186 130 150 196C146 150 122 130 118 70C114 10 104 -40 "
+                      "40 -70Z",
+                      ink, hairLine);
+                line("M76 -112C140 -110 150 -30 146 40C144 90 156 120 152 160", 3, 1, hairLine);
+                break;
+            case 3:  // two tails
+                both("M76 -66C150 -104 186 -20 168 80C160 140 176 180 138 246C134 190 110 170 108 100C106 50 110 0 76 "
+                     "-30Z",
+                     ink, hairLine);
+                bothLines("M100 -62C146 -50 142 40 138 90C136 140 146 160 141 206", 3, 1, hairLine);
+                break;
+            case 4:  // two buns
+                both("O72 -104 36 34", ink, hairLine);
+                bothLines("M56 -118Q80 -130 92 -104Q86 -86 68 -92", 3, 1, hairLine);
+                break;
+            case 5:  // long waves
+                shape("M-90 0C-106 -82 -62 -130 0 -130C62 -130 106 -82 90 0C130 40 96 80 122 120C146 160 104 190 126 "
+                      "236C134 262 112 290 84 286Q0 250 -84 286C-112 290 -134 262 -126 236C-104 190 -146 160 -122 "
+                      "120C-96 80 -130 40 -90 0Z",
+                      ink, hairLine);
+                break;
+            default:  // a braid, which lies in front of the shoulder
+                break;
+        }
+    }
+
+    void legs() {
+        const Ink white{ivory, rgb(0xd9d5cd), {0, 380}, {0, 700}};
+        const Ink skin{p.skin, skinShade, {-60, 0}, {70, 0}};
+        both("M4 420L66 396C84 480 72 600 58 716L18 716C16 600 8 500 4 420Z", p.skirt ? skin : white,
+             p.skirt ? skinLine : clothLine);
+        const Color boot = p.skirt ? mix(p.second, white.from, 0.15f) : rgb(0x2a2530);
+        both("M12 690Q40 704 66 690C64 770 56 850 56 916Q70 940 74 962Q74 974 50 974L20 974Q14 960 20 920C20 840 12 "
+             "770 12 690Z",
+             {lighter(boot, 0.12f), darker(boot, 0.3f), {0, 690}, {0, 970}}, clothLine);
+        both("M11 686Q40 702 68 686L66 720Q40 734 12 720Z", p.skirt ? Ink(p.silk) : Ink(rgb(0x9a6235)), clothLine);
+        bothLines("M28 740C30 800 34 850 34 900", 5, 1, clear(paint::white, 0.28f));
+    }
+
+    void jacket() {
+        if (p.skirt) {
+            shape("M-58 330L-112 506Q-56 530 0 524Q56 530 112 506L58 330Z",
+                  {lighter(p.second, 0.1f), darker(p.second, 0.18f), {0, 330}, {0, 520}}, clothLine);
+            for (const char* fold : {"M-30 350L-62 514", "M-10 350L-20 520", "M12 350L22 520", "M32 350L64 514"})
+                line(fold, 2.4f, 1, clear(clothLine, 0.4f));
+        }
+        const Path torso = Path().draw("M-30 112C-60 118 -86 124 -94 152C-98 204 -62 280 -56 336L-68 402Q0 424 68 "
+                                       "402L56 336C62 280 98 204 94 152C86 124 60 118 30 112Q0 134 -30 112Z");
+        canvas.fill(torso, {lighter(p.silk, 0.1f), darker(p.silk, 0.16f), {0, 112}, {0, 410}});
+        const Mask inside = canvas.mask(torso);
+        canvas.clip = &inside;
+        pattern();
+        canvas.fill(Path().draw("M40 100Q30 260 46 430L120 430L120 100Z"), rgb(0x14163a, 0.14f));
+        canvas.clip = nullptr;
+        canvas.fill(torso.stroke(2.6f), clothLine);
+        shape("M-57 326Q0 346 57 326L59 350Q0 370 -59 350Z", rgb(0x2a2530), clothLine);
+        shape("B-13 330 26 24 4", gold, clothLine);
+    }
+
+    void pattern() {
+        const Ink second = p.second;
+        Path path;
+        switch (p.pattern) {
+            case 0: path.draw("M-110 130L-60 90L110 330L110 410Z"); break;
+            case 1: path.draw("B-120 170 240 36 0 B-120 246 240 36 0"); break;
+            case 2: path.draw("B-76 90 26 330 0 B-13 90 26 330 0 B50 90 26 330 0"); break;
+            case 3:
+                for (int row = 0; row < 5; ++row)
+                    for (int i = -2; i <= 2; ++i) path.star(4, 46.f * i + (row % 2 ? 23 : 0), 150.f + 42 * row, 21, 21);
+                break;
+            case 4: path.draw("B0 90 130 340 0"); break;
+            case 5:
+                for (int row = 0; row < 4; ++row)
+                    for (int i = -2; i <= 2; ++i)
+                        path.star(5, 50.f * i + (row % 2 ? 25 : 0), 165.f + 46 * row, 17, 7.5f);
+                break;
+            case 6: path.draw("M-120 150L0 236L120 150L120 196L0 282L-120 196Z"); break;
+            default: path.draw("B-18 90 36 330 0"), canvas.fill(Path().box(-120, 196, 240, 36), second); break;
+        }
+        canvas.fill(path, second);
+    }
+
+    void hand(float x, float y, float angle) {
+        const Map before = canvas.to;
+        canvas.to = before * move(x, y) * turn(angle);
+        shape("M-13 2C-18 -18 -10 -32 0 -33C12 -32 16 -18 13 2Z", ivory, clothLine, 2.4f);
+        shape("M-12 -4C-24 -12 -25 -22 -18 -24C-12 -22 -9 -14 -7 -10Z", ivory, clothLine, 2.2f);
+        shape("B-15 -2 30 12 5", p.second, clothLine, 2.2f);
+        canvas.to = before;
+    }
+
+    void arms() {
+        const Ink sleeve{lighter(p.second, 0.08f), darker(p.second, 0.14f), {0, 130}, {0, 360}};
+        limb("M-82 156Q-118 230 -122 268Q-112 316 -78 348", 38, sleeve, clothLine);
+        hand(-72, 354, 130);
+        if (p.pose == 0) {
+            limb("M82 156Q118 230 122 268Q112 316 78 348", 38, sleeve, clothLine);
+            hand(72, 354, -130);
+        } else if (p.pose == 1) {  // waves
+            limb("M82 156Q136 214 150 196Q160 150 154 96", 36, sleeve, clothLine);
+            hand(153, 82, 8);
+        } else {  // holds a whip
+            line("M86 400L176 250", 6, 6, rgb(0x6b4024));
+            line("M176 250L214 186", 4, 2, rgb(0x2b2026));
+            limb("M82 156Q112 230 118 270Q120 300 118 330", 38, sleeve, clothLine);
+            hand(118, 336, 170);
+        }
+    }
+
+    void collar() {
+        shape("M-21 66L-24 122Q0 144 24 122L21 66Z", {skinShade, p.skin, {0, 84}, {0, 126}}, skinLine, 2);
+        shape("M-34 108Q0 150 34 108L40 132Q18 150 6 146L0 156L-6 146Q-18 150 -40 132Z", ivory, clothLine, 2.2f);
+        shape("M-7 146L-20 186L0 176L20 186L7 146Z", ivory, clothLine, 2.2f);
+        shape("O0 147 8 8", gold, clothLine, 2);
+    }
+
+    void face() {
+        shape("M-75 -16C-78 34 -52 62 -12 87Q0 93 12 87C52 62 78 34 75 -16C75 -80 40 -104 0 -104C-40 -104 -75 -80 -75 "
+              "-16Z",
+              p.skin, skinLine);
+        canvas.fill(Path().ellipse(-47, 45, 15, 8).ellipse(47, 45, 15, 8), {rgb(0xff7d7d, 0.42f)});
+        for (const float side : {-1.f, 1.f}) {
+            const Map before = canvas.to;
+            canvas.to = before * zoom(side, 1);
+            canvas.fill(Path().draw("M14 16C16 -8 58 -10 60 12C60 34 50 43 37 43C24 43 14 34 14 16Z"), white);
+            canvas.fill(Path().ellipse(37, 19, 15.5f, 20.5f),
+                        {darker(p.eyes, 0.6f), lighter(p.eyes, 0.25f), {0, 0}, {0, 38}});
+            canvas.fill(Path().ellipse(37, 17, 6.5f, 9.5f), darker(p.eyes, 0.82f));
+            canvas.fill(Path().ellipse(37, 32, 8, 4.5f), clear(lighter(p.eyes, 0.6f), 0.55f));
+            canvas.fill(Path().draw("M11 19C15 -8 48 -16 63 8L68 2C66 12 64 16 60 18C54 0 24 -4 11 19Z"),
+                        darker(p.hair, 0.72f));
+            line("M22 -10C32 -18 46 -18 55 -11", 2, 1, clear(skinLine, 0.7f));
+            line("M30 43.5Q42 46 52 39", 2, 1, clear(skinLine, 0.8f));
+            line("M18 -28Q38 -40 60 -27", 4.5f, 1.5f, darker(p.hair, 0.4f));
+            canvas.to = before;
+            canvas.fill(Path().circle(37 * side - 6, 10, 5.2f).circle(37 * side + 6, 28, 2.6f), white);
+        }
+        line("M-2 42Q1 45 4 43", 2.4f, 1, skinLine);
+        if (p.mouth == 0) line("M-13 60Q0 71 13 60", 3, 1.4f, rgb(0xa8423c));
+        else if (p.mouth == 1)
+            shape("M-15 58Q0 63 15 58Q12 77 0 77Q-12 77 -15 58Z", {rgb(0xb8434a), rgb(0xf08a86), {0, 60}, {0, 76}},
+                  rgb(0x9a3a38), 2);
+        else line("M-11 62Q-5 67 0 62Q5 67 11 62", 2.8f, 1.4f, rgb(0xa8423c));
+    }
+
+    void hairInFront() {
+        constexpr std::string_view fringes[] = {
+            "M-86 12C-98 -70 -62 -128 0 -130C62 -128 98 -70 86 12Q78 -28 64 -48Q60 -18 44 -4Q42 -36 26 -54Q16 -20 -6 "
+            "-2Q2 -36 -4 -56Q-22 -20 -46 -4Q-40 -28 -48 -50Q-74 -24 -86 12Z",
+            "M0 -130C-56 -128 -94 -76 -88 14Q-70 -8 -58 -42Q-22 -58 2 -96Q20 -60 58 -42Q70 -8 88 14C94 -76 56 -128 0 "
+            "-130Z",
+            "M-30 -126C-86 -108 -98 -50 -88 14Q-78 -14 -66 -30Q-16 -28 34 -78Q50 -40 72 -24Q82 -6 88 14C98 -64 60 -140 "
+            "-30 -126Z",
+            "M-88 12C-98 -74 -58 -130 0 -130C58 -130 98 -74 88 12Q82 -14 76 -24L52 -14L46 -26L22 -12L14 -26L-12 "
+            "-11L-20 -26L-46 -13L-54 -26L-76 -18Q-82 -8 -88 12Z"};
+        const std::string_view fringe = fringes[p.fringe];
+        {   // its shadow on the face
+            const Mask inside = canvas.mask(Path().draw(
+                "M-73 -16C-76 34 -50 60 0 88C50 60 76 34 73 -16C73 -80 40 -104 0 -104C-40 -104 -73 -80 -73 -16Z"));
+            canvas.clip = &inside;
+            canvas.fill(Path().add(Path().draw(fringe), move(0, 9)), clear(skinShade, 0.75f));
+            canvas.clip = nullptr;
+        }
+        both("M86 -34C104 20 98 70 84 122C76 100 66 84 68 40C69 12 70 -10 66 -34Z", hairInk(-40, 120), hairLine);
+        bothLines("M82 -10C88 30 86 60 82 92", 2, 1, clear(hairLine, 0.7f));
+        shape(fringe, hairInk(-130, 10), hairLine);
+        for (const char* strand :
+             {"M-20 -122C-50 -100 -62 -70 -62 -46", "M22 -122C50 -100 66 -76 70 -44", "M4 -124C12 -100 16 -80 14 -58"})
+            line(strand, 2.2f, 0.6f, clear(hairLine, 0.55f));
+        line("M-62 -72Q-40 -98 -8 -98", 9, 2, clear(white, 0.3f));
+        line("M14 -98Q42 -94 58 -76", 7, 2, clear(white, 0.22f));
+        if (p.cut == 6)
+            for (int i = 0; i < 6; ++i)
+                shape(Path().ellipse(-78 + 3.f * i, 96 + 27.f * i, 19 - 1.4f * i, 17),
+                      hairInk(60.f + 27 * i, 120.f + 27 * i), hairLine);
+        if (p.cut == 6) shape("B-78 236 26 12 5", p.second, clothLine, 2);
+    }
+
+    void extra() {
+        const Ink silk{lighter(p.silk, 0.16f), darker(p.silk, 0.12f), {0, -150}, {0, -70}};
+        switch (p.extra) {
+            case 0:  // a riding helmet
+                shape("M-96 -52C-100 -120 -56 -156 0 -156C56 -156 100 -120 96 -52Q50 -78 0 -78Q-50 -78 -96 -52Z", silk,
+                      clothLine);
+                shape("M-98 -50Q-50 -80 0 -80Q50 -80 98 -50Q104 -36 84 -40Q40 -60 0 -60Q-40 -60 -84 -40Q-104 -36 -98 "
+                      "-50Z",
+                      darker(p.silk, 0.35f), clothLine);
+                shape("O0 -154 10 8", p.second, clothLine);
+                line("M-66 -112Q-40 -138 -6 -140", 8, 2, clear(white, 0.4f));
+                break;
+            case 1:  // a ribbon
+                shape("M62 -104C40 -140 20 -130 24 -108C24 -92 44 -88 62 -104C84 -130 108 -124 104 -100C100 -82 78 -86 "
+                      "62 -104Z",
+                      silk, clothLine);
+                shape("O62 -104 9 9", p.second, clothLine);
+                break;
+            case 2:  // a flower
+                for (int i = 0; i < 5; ++i)
+                    shape(Path().add(Path().ellipse(0, -13, 9, 12), move(-64, -84) * turn(72.f * i)),
+                          lighter(p.second, 0.25f), clothLine, 2);
+                shape("O-64 -84 7 7", gold, clothLine, 2);
+                break;
+            case 3:  // a hair band
+                canvas.fill(Path().draw("M-84 -62C-66 -112 -34 -122 0 -122C34 -122 66 -112 84 -62").stroke(17),
+                            clothLine);
+                canvas.fill(Path().draw("M-84 -62C-66 -112 -34 -122 0 -122C34 -122 66 -112 84 -62").stroke(12.5f),
+                            silk);
+                break;
+            case 4:  // hair clips
+                canvas.fill(Path().draw("M46 -62L74 -44").stroke(9), p.silk);
+                canvas.fill(Path().draw("M40 -48L68 -30").stroke(9), p.second);
+                break;
+            default: break;
+        }
+    }
+};
+
+// Places the character so that her eyes lie at (x, y) of the picture.
+void place(Canvas& canvas, int number, float x, float y, float scale, bool turned = false) {
+    const Map before = canvas.to;
+    canvas.to = before * move(x, y) * zoom(turned ? -scale : scale, scale);
+    drawGirl(canvas, number);
+    canvas.to = before;
+}
+
+// girl NUMBER full | card | bust | day
+void girl(Canvas& canvas, const Order& order) {
+    const float w = float(canvas.width), h = float(canvas.height);
+    const int number = order.number(0);
+    if (order.has("full")) {
+        place(canvas, number, w / 2 - 6, h * 0.19f, h * 0.92f / 1000);
+    } else {  // cut to the card or tile that lies behind it
+        const bool card = order.has("card");
+        const Mask inside =
+            canvas.mask(card ? Path().box(4, 4, w - 8, h - 8, 20) : Path().box(5, 5, w - 10, h - 10, 16));
+        Canvas person(canvas.width, canvas.height);
+        if (card) place(person, number, w / 2, h * 0.33f, w / 285);
+        else place(person, number, w / 2, h * 0.56f, h / 272);
+        canvas.draw(person, &inside);
+    }
+}
+
+// cg NUMBER: a full screen of her at the races
+void fullScreen(Canvas& canvas, const Order& order) {
+    constexpr std::string_view moods[] = {"day", "dawn", "dusk", "night"};
+    const int number = order.number(0);
+    drawLandscape(canvas, moods[int(chance(number, 20) * 4)]);
+    const bool left = chance(number, 21) < 0.5f;
+    place(canvas, number, left ? 720 : 1200, 400, 1.75f, left);
+}
+
+// leading 1 to 5: the group of the title picture; the fifth stands in the middle, in front
+void leading(Canvas& canvas, const Order& order) {
+    static constexpr struct { int number; float x, y, scale; bool turned; } group[] = {
+        {9, 290, 250, 1.25f, true}, {1, 400, 215, 1.25f, false}, {21, 180, 255, 1.2f, false},
+        {32, 570, 230, 1.2f, true}, {15, 520, 270, 1.6f, false}};
+    const auto& one = group[std::clamp(order.number(0), 1, 5) - 1];
+    place(canvas, one.number, one.x, one.y, one.scale, one.turned);
+    canvas.fadeEdges(0, 0, 0, 60);
+}
+
+}  // namespace
+
+void drawGirl(Canvas& canvas, int number) {
+    Painter painter{canvas, Person(number)};
+    const Map body = canvas.to, head = body * move(0, 96) * zoom(1.14f) * move(0, -86),
+              legs = body * move(0, 400) * zoom(1, 0.8f) * move(0, -400);
+    canvas.to = head;
+    painter.hairBehind();
+    canvas.to = legs;
+    painter.legs();
+    canvas.to = body;
+    painter.jacket();
+    painter.arms();
+    painter.collar();
+    canvas.to = head;
+    painter.face();
+    painter.hairInFront();
+    painter.extra();
+    canvas.to = body;
+}
+
+Look findGirl(std::string_view name) {
+    return name == "girl" ? girl : name == "cg" ? fullScreen : name == "leading" ? leading : nullptr;
+}
+
+}  // namespace engine::paint

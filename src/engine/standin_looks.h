@@ -1,0 +1,56 @@
+// What the files of the stand-in pictures share: the order to paint, the palette, lettering, icons and characters.
+#pragma once
+#include "engine/standin_canvas.h"
+
+#include <string>
+#include <string_view>
+#include <vector>
+
+namespace engine::paint {
+
+// One recipe of the manifest, taken apart: "pill yellow1 lang=_eng "START"" gives the look "pill", the word "yellow1",
+// the caption "START" and the language.
+struct Order {
+    int width = 0, height = 0;      // of what is painted
+    int left = 0, top = 0;          // its place in the picture
+    std::string_view look;
+    std::vector<std::string_view> words;
+    std::string_view caption, language;
+
+    std::string_view word(std::size_t i) const { return i < words.size() ? words[i] : std::string_view(); }
+    int number(std::size_t i) const;  // of the digits at the word's end; 0 without
+    bool has(std::string_view word) const;
+};
+
+using Look = void (*)(Canvas&, const Order&);
+Look findWidget(std::string_view name);  // buttons, panels, badges: standin_widgets.cpp
+Look findScene(std::string_view name);   // backgrounds, cloth: standin_scenes.cpp
+Look findGirl(std::string_view name);    // characters: standin_girls.cpp
+
+// The palette: racing green, night blue and warm gold.
+inline const Color green = rgb(0x14513f), navy = rgb(0x12213d), ink = rgb(0x0a1526), gold = rgb(0xe2b659),
+                   paleGold = rgb(0xffeab0), ivory = rgb(0xfbf5e6), white = rgb(0xffffff);
+Color colorNamed(std::string_view name);  // "yellow", "blue2".. : digits behind the name don't count
+
+// A repeatable number in [0, 1) for each seed and purpose.
+float chance(int seed, int purpose);
+
+// A text on one line in the middle of a box, made smaller where it doesn't fit. Units are the canvas's.
+struct Lettering {
+    enum Face { Sans, Serif } face = Sans;
+    std::string_view language;
+    Color rim = {0, 0, 0, 0};  // a soft edge around the letters
+    float rimWidth = 0;
+    int anchor = 0;            // -1 left, 0 middle, 1 right
+};
+void write(Canvas& canvas, std::string_view text, Rect box, float size, const Ink& ink, const Lettering& style = {});
+
+// A symbol in a square around (x, y); `color` is its main colour. False for a name that has none.
+bool drawIcon(Canvas& canvas, std::string_view name, float x, float y, float size, Color color);
+
+// A character. Each number is a person of her own; (0, 0) is between her eyes and her head is about 245 units high, her
+// feet stand at y = 860.
+void drawGirl(Canvas& canvas, int number);
+void drawLandscape(Canvas& canvas, std::string_view mood);
+
+}  // namespace engine::paint

@@ -1,0 +1,214 @@
+// The backgrounds of the stand-in pictures, and the cloth that the characters' models wear.
+#include "engine/standin_looks.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace engine::paint {
+
+// A racecourse in a picture of 1920 by 1080 units: sky, hills, the stand, the rail and the striped turf.
+void drawLandscape(Canvas& canvas, std::string_view mood) {
+    static constexpr struct Mood {
+        std::string_view name;
+        unsigned skyTop, skyLow, light, hills, trees, turf, cloud;
+        float lightX, lightY, lightSize;
+    } moods[] = {
+        {"day", 0x3f8fd6, 0xd8f0fb, 0xfff8dc, 0x7fb3a8, 0x2f7a52, 0x4f9e4a, 0xffffff, 1460, 150, 90},
+        {"dawn", 0x6a7fc4, 0xffdcb8, 0xfff0c2, 0x9a8fb0, 0x3f6a5c, 0x5f9a54, 0xffece0, 520, 380, 110},
+        {"dusk", 0x2e3568, 0xf6a56a, 0xffd98a, 0x6a4f74, 0x2c4048, 0x3f6f48, 0xf3b394, 1380, 400, 120},
+        {"night", 0x0a1430, 0x2d4a7c, 0xf4f2dc, 0x1e3358, 0x12283c, 0x1d4a3c, 0x4a659a, 1500, 170, 60}};
+    const Mood* found = std::find_if(std::begin(moods), std::end(moods), [&](const Mood& m) { return m.name == mood; });
+    const Mood& m = found == std::end(moods) ? moods[0] : *found;
+    const bool night = m.name == "night";
+
+    canvas.fill(Path().box(0, 0, 1920, 620), {rgb(m.skyTop), rgb(m.skyLow), {0, 0}, {0, 560}});
+    if (night)
+        for (int i = 0; i < 90; ++i)
+            canvas.fill(Path().star(4, 1920 * chance(i, 1), 460 * chance(i, 2), 2 + 4 * chance(i, 3), 1),
+                        rgb(0xffffff, 0.3f + 0.6f * chance(i, 4)));
+    canvas.fill(Path().circle(m.lightX, m.lightY, m.lightSize * 4.5f),
+                {rgb(m.light, 0.55f), rgb(m.light, 0), {m.lightX, m.lightY}, m.lightSize * 4.5f});
+    canvas.fill(Path().circle(m.lightX, m.lightY, m.lightSize), rgb(m.light, 0.95f));
+    for (int i = 0; i < 6; ++i) {  // clouds with a flat foot
+        const float x = 1920 * chance(i, 10) - 60, y = 90 + 260 * chance(i, 11), s = 0.6f + 0.9f * chance(i, 12);
+        Path cloud;
+        for (int puff = 0; puff < 5; ++puff)
+            cloud.circle(x + 62 * s * float(puff - 2),
+                         y - 26 * s * (2 - std::abs(float(puff - 2))) - 14 * s * chance(i, 13 + puff), 44 * s);
+        cloud.box(x - 165 * s, y - 30 * s, 330 * s, 74 * s, 37 * s);
+        canvas.fill(cloud, {rgb(m.cloud, 0.85f), rgb(m.cloud, 0.12f), {0, y - 80 * s}, {0, y + 50 * s}});
+    }
+    const Color hill = rgb(m.hills), tree = rgb(m.trees), turf = rgb(m.turf), haze = rgb(m.skyLow);
+    const auto ridge = [](float y, float height, float phase) {
+        Path path;
+        path.moveTo(0, 640);
+        for (float x = 0; x <= 1920; x += 24)
+            path.lineTo(x, y - height * (std::sin(x * 0.0052f + phase) + 0.45f * std::sin(x * 0.0117f + phase * 2.3f)));
+        return path.lineTo(1920, 640).close();
+    };
+    canvas.fill(ridge(430, 44, 0.6f), {mix(hill, haze, 0.35f), mix(hill, haze, 0.65f), {0, 380}, {0, 600}});
+    canvas.fill(ridge(525, 26, 2.9f), {mix(hill, tree, 0.35f), mix(hill, haze, 0.3f), {0, 480}, {0, 640}});
+    // The grandstand
+    const Color wall = mix(ivory, haze, night ? 0.75f : 0.3f), roof = mix(rgb(m.trees), navy, 0.4f);
+    canvas.fill(Path().draw("M1090 596L1090 508L1560 508L1560 596Z"), {wall, darker(wall, 0.2f), {0, 500}, {0, 600}});
+    for (int row = 0; row < 3; ++row)
+        canvas.fill(Path().box(1104, 520 + 24.f * row, 442, 11, 2), night ? rgb(0xffe2a0, 0.85f) : darker(wall, 0.38f));
+    canvas.fill(Path().draw("M1060 510L1110 466L1590 480L1590 498Z"), {lighter(roof, 0.15f), roof, {0, 460}, {0, 510}});
+    for (int i = 0; i < 5; ++i) {
+        const float x = 1130 + 96.f * i, y = 469 + 2.8f * i;
+        canvas.fill(Path().box(x, y - 42, 3, 44), ivory);
+        canvas.fill(Path()
+                        .moveTo(x + 3, y - 42)
+                        .quadTo(x + 18, y - 48, x + 36, y - 36)
+                        .quadTo(x + 18, y - 26, x + 3, y - 24)
+                        .close(),
+                    i % 2 ? gold : rgb(0xc73a3f));
+    }
+    Path trees;  // a hedge of round tops
+    for (int i = 0; i < 44; ++i) {
+        const float x = 46.f * i - 20, r = 24 + 22 * chance(i, 30);
+        if (x < 1040 || x > 1590) trees.ellipse(x, 596 - r * 0.6f, r, r);
+    }
+    canvas.fill(trees, {lighter(tree, 0.14f), darker(tree, 0.2f), {0, 540}, {0, 610}});
+    // Mown stripes that run to one point on the horizon
+    canvas.fill(Path().box(0, 594, 1920, 486), {mix(turf, haze, 0.3f), darker(turf, 0.15f), {0, 594}, {0, 1080}});
+    for (int i = -16; i <= 16; i += 2)
+        canvas.fill(Path()
+                        .moveTo(900 + 34.f * i, 594)
+                        .lineTo(900 + 34.f * (i + 1), 594)
+                        .lineTo(900 + 330.f * (i + 1), 1080)
+                        .lineTo(900 + 330.f * i, 1080)
+                        .close(),
+                    {rgb(0xffffff, 0.04f), rgb(0xffffff, 0.1f), {0, 594}, {0, 1080}});
+    // The white rail comes nearer to the left
+    const Color rail = night ? rgb(0xb8c8e4) : white;
+    const auto top = [](float x) { return 640 + 0.00008f * (1920 - x) * (1920 - x); };
+    Path posts, upper;
+    for (float x = 1900, step = 46; x > -60; x -= step, step *= 1.13f) {
+        const float size = step / 46;
+        posts.box(x, top(x), 5 * size, 34 * size);
+    }
+    for (int x = 1930; x >= -40; x -= 30)
+        x == 1930 ? upper.moveTo(1930, top(1930)) : upper.lineTo(float(x), top(float(x)));
+    for (int x = -40; x <= 1930; x += 30)
+        upper.lineTo(float(x), top(float(x)) + 7 + 0.000005f * (1930.f - x) * (1930.f - x));
+    canvas.fill(Path().add(posts, move(5, 6)), rgb(0x0a2a1c, 0.25f));
+    canvas.fill(posts, {rail, darker(rail, 0.2f), {0, 640}, {0, 1080}});
+    canvas.fill(upper.close(), rail);
+}
+
+namespace {
+
+// scene MOOD: a landscape, or one of the rooms below
+void scene(Canvas& canvas, const Order& order) {
+    canvas.to = zoom(float(canvas.width) / 1920, float(canvas.height) / 1080);
+    const std::string_view mood = order.word(0);
+    const auto veil = [&](Color top, Color low) {
+        canvas.fill(Path().box(0, 0, 1920, 1080), {top, low, {0, 0}, {0, 1080}});
+    };
+    if (mood == "calm") {  // behind lists and panels: quiet, dark enough for white and light enough for dark texts
+        veil(rgb(0x1d4d5c), rgb(0x0f2c3c));
+        canvas.fill(Path().circle(960, 300, 1100), {rgb(0x8fd0c0, 0.28f), rgb(0x8fd0c0, 0), {960, 300}, 1100});
+        for (int i = 0; i < 4; ++i)
+            canvas.fill(Path().ellipse(960, 1180, 860 + 150.f * i, 340 + 95.f * i).stroke(3), rgb(0xffffff, 0.07f));
+        for (int i = 0; i < 12; ++i) {
+            const Map before = canvas.to;
+            canvas.to =
+                before * move(90 + 345.f * (i % 6), 260 + 420.f * (i / 6) + (i % 2 ? 110 : 0)) * turn(-18) * zoom(1.5f);
+            canvas.fill(Path().draw("M-10 20C-27 -2 -18 -20 0 -20C18 -20 27 -2 10 20").stroke(9, 7),
+                        rgb(0xffffff, 0.035f));
+            canvas.to = before;
+        }
+    } else if (mood == "stable") {  // boards, boxes with half doors, and light from the yard
+        veil(rgb(0x6a4a33), rgb(0x3b2a22));
+        for (int i = 0; i < 16; ++i)
+            canvas.fill(Path().box(120.f * i, 0, 117, 700), rgb(i % 2 ? 0x8a6243 : 0x7d583c, 0.75f));
+        canvas.fill(Path().box(0, 0, 1920, 90), {rgb(0x3a261b), rgb(0x553a28), {0, 0}, {0, 90}});
+        for (int i = 0; i < 4; ++i) {
+            const float x = 90 + 470.f * i;
+            canvas.fill(Path().box(x - 14, 150, 358, 560, 14), rgb(0x4a3122));
+            canvas.fill(Path().box(x, 164, 330, 270, 8), {rgb(0xbfe4f2), rgb(0xeaf4d8), {0, 164}, {0, 434}});
+            canvas.fill(Path().add(Path().draw("M0 0Q80 -50 170 -10Q250 -44 330 0L330 64L0 64Z"), move(x, 370)),
+                        rgb(0x6fae68));
+            canvas.fill(Path().box(x, 434, 330, 276, 6), {rgb(0x2f7a5c), rgb(0x1d5440), {0, 434}, {0, 710}});
+            canvas.fill(Path().add(Path().draw("M12 12L318 264M318 12L12 264"), move(x, 434)).stroke(12),
+                        rgb(0xf1e4c4, 0.55f));
+            canvas.fill(Path().box(x + 6, 440, 318, 264, 4).stroke(8), rgb(0xf1e4c4, 0.6f));
+        }
+        canvas.fill(Path().box(0, 700, 1920, 380), {rgb(0xa5824f), rgb(0x5d4630), {0, 700}, {0, 1080}});
+        for (int i = 0; i < 240; ++i) {
+            const float x = 1920 * chance(i, 1), y = 715 + 360 * chance(i, 2), a = 60 * (chance(i, 3) - 0.5f);
+            canvas.fill(Path().moveTo(x, y).lineTo(x + 46, y + a * 0.4f).stroke(3, 1), rgb(0xf0d48a, 0.5f));
+        }
+        canvas.fill(Path().draw("M1920 0L1920 1080L700 1080L1500 0Z"),
+                    {rgb(0xfff0c0, 0.2f), rgb(0xfff0c0, 0), {1700, 0}, {1000, 1080}});
+        veil(rgb(0x10202e, 0.35f), rgb(0x10202e, 0.1f));
+    } else if (mood == "hall") {  // the club's hall of honour
+        veil(rgb(0x1a2f55), rgb(0x0e1a34));
+        for (int i = 0; i < 7; ++i) {
+            const float x = 60 + 300.f * i;
+            canvas.fill(Path().add(Path().draw("M0 700L0 150Q0 30 90 30Q180 30 180 150L180 700Z"), move(x - 60, 90)),
+                        {rgb(0x2b4a80), rgb(0x152648), {0, 120}, {0, 790}});
+            canvas.fill(Path().box(x + 134, 60, 46, 740), {rgb(0xd9c08a), rgb(0x7c6338), {x + 134, 0}, {x + 190, 0}});
+            canvas.fill(Path().box(x + 122, 44, 70, 26, 5).box(x + 122, 780, 70, 30, 5), rgb(0xe8d29c));
+            drawIcon(canvas, i % 2 ? "trophy" : "medal", x + 30, 480, 120, gold);
+            canvas.fill(Path().circle(x + 30, 440, 190), {rgb(0xffe7a8, 0.28f), rgb(0xffe7a8, 0), {x + 30, 440}, 190});
+            canvas.fill(Path().box(x - 30, 545, 120, 245, 6), {rgb(0x3d5e96), rgb(0x1c3158), {0, 545}, {0, 790}});
+        }
+        canvas.fill(Path().box(0, 800, 1920, 280), {rgb(0x6b2336), rgb(0x34111f), {0, 800}, {0, 1080}});
+        canvas.fill(Path().box(0, 800, 1920, 8), gold);
+        veil(rgb(0x0a1226, 0.3f), rgb(0x0a1226, 0.2f));
+    } else {
+        drawLandscape(canvas, mood);
+        if (order.has("title"))
+            canvas.fill(Path().box(0, 500, 1920, 580), {rgb(0x0a1a30, 0), rgb(0x0a1a30, 0.55f), {0, 520}, {0, 1080}});
+    }
+}
+
+// cloth PART [NUMBER]: layers of a model's textures. White where the game tints them.
+void cloth(Canvas& canvas, const Order& order) {
+    const float w = float(canvas.width), h = float(canvas.height);
+    const std::string_view part = order.word(0);
+    const Color seam = rgb(0x9aa0ac, 0.9f), snow = rgb(0xffffff);
+    canvas.to = zoom(w / 1000, h / 1000);
+    const auto seams = [&](std::string_view art) { canvas.fill(Path().draw(art).stroke(5), seam); };
+    if (part == "skin" || part == "face") {
+        constexpr unsigned tones[] = {0xffe2cf, 0xfbd3b6, 0xf0bd98, 0xd99f78, 0xa97150};
+        const Color tone = rgb(tones[std::clamp(order.number(1), 1, 5) - 1]);
+        canvas.fill(Path().box(0, 0, 1000, 1000), {lighter(tone, 0.1f), darker(tone, 0.06f), {0, 0}, {0, 1000}});
+        if (part == "face") {
+            canvas.fill(Path().ellipse(300, 640, 90, 50).ellipse(700, 640, 90, 50), rgb(0xff8a80, 0.35f));
+            canvas.fill(Path().draw("M430 720Q500 780 570 720").stroke(16, 6), rgb(0xa8423c));
+        }
+    } else if (part == "hair") {
+        canvas.fill(Path().box(0, 0, 1000, 1000), {snow, rgb(0xc9ccd6), {0, 0}, {0, 1000}});
+        for (int i = 0; i < 26; ++i) {
+            const float x = 40.f * i + 20 * chance(i, order.number(1));
+            canvas.fill(Path().moveTo(x, 0).curveTo(x + 30, 300, x - 30, 700, x + 10, 1000).stroke(8, 2),
+                        rgb(0x8a90a2, 0.5f));
+        }
+    } else if (part == "streaks") {
+        for (int i = 0; i < 7; ++i) {
+            const float x = 60 + 140.f * i;
+            canvas.fill(Path().moveTo(x, 0).curveTo(x + 40, 300, x - 30, 700, x + 20, 1000).stroke(34, 10), snow);
+        }
+    } else if (part == "eye") {
+        canvas.fill(Path().ellipse(500, 500, 400, 440), {rgb(0xffffff), rgb(0x9aa0b4), {500, 700}, 520});
+        canvas.fill(Path().ellipse(500, 470, 170, 220), rgb(0x101018));
+    } else if (part == "jacket") {  // the main colour: everything but shoes and collar
+        canvas.fill(Path().box(0, 60, 1000, 620), {snow, rgb(0xe4e6ec), {0, 60}, {0, 680}});
+        seams("M250 60L250 680M500 60L500 680M750 60L750 680");
+    } else if (part == "sash") {  // the second colour: broad bands
+        canvas.fill(Path().draw("B0 230 1000 80 0 B0 390 1000 80 0"), snow);
+        seams("M0 230L1000 230M0 310L1000 310M0 390L1000 390M0 470L1000 470");
+    } else if (part == "trim") {  // the third colour: the hem
+        canvas.fill(Path().box(0, 640, 1000, 130), {snow, rgb(0xd6d9e2), {0, 640}, {0, 770}});
+        seams("M0 640L1000 640M0 770L1000 770");
+    }
+}
+
+}  // namespace
+
+Look findScene(std::string_view name) { return name == "scene" ? scene : name == "cloth" ? cloth : nullptr; }
+
+}  // namespace engine::paint

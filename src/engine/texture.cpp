@@ -1,0 +1,468 @@
+// Textures: the cache by path, the worker threads that decode or paint, and the way to the graphics card.
+#include "engine/texture_data.h"
+
+#include "engine/app.h"
+#include "engine/log.h"
+#include "engine/settings.h"
+#include "engine/standin.h"
+
+#include <GLES3/gl3.h>
+#include <SDL.h>
+#include <SDL_image.h>
+#include <algorithm>
+#include <array>
+#include <atomic>
+#include <chrono>
+#include <condition_variable>
+#include <cstring>
+#include <deque>
+#include <fstream>
+#include <map>
+#include <mutex>
+#include <thread>
+#include <unordered_map>
+
+namespace engine {
+
+using Bytes = std::vector<std::uint8_t>;
+
+struct PictureJob {
+    std::string file;  // a file to decode, or else
+    Standin standin;   // a picture to paint
+    int width = 0, height = 0;
+    std::atomic<bool> dropped = false;  // nobody waits for it any more
+    std::atomic<bool> done = false;
+    Bytes bytes;       // empty when the file turned out damaged
+};
+
+namespace {
+
+constexpr int maxSide = 8192;
+constexpr auto uploadBudget = std::chrono::milliseconds(4);
+
+struct ImageSize {
+    int width = 0, height = 0;
+    explicit operator bool() const { return width > 0 && height > 0 && width <= maxSide && height <= maxSide; }
+};
+
+// The size that a PNG or JPEG states, read without decoding it.
+ImageSize imageSize(std::istream& in) {
+    std::uint8_t h[24] = {};
+    in.read(reinterpret_cast<char*>(h), sizeof h);
+    if (!in) return {};
+    const auto big = [](const std::uint8_t* p, int count) {
+        std::uint32_t value = 0;
+        for (int i = 0; i < count; ++i) value = value << 8 | p[i];
+        return int(std::min(value, 1u << 30));
+    };
+    if (!std::memcmp(h, "\x89PNG\r\n\x1a\n", 8)) return {big(h + 16, 4), big(h + 20, 4)};
+    if (h[0] != 0xff || h[1] != 0xd8) return {};
+    in.seekg(2);
+    while (in.read(reinterpret_cast<char*>(h), 4) && h[0] == 0xff) {
+        const int length = big(h + 2, 2);
+        const bool frame = h[1] >= 0xc0 && h[1] <= 0xcf && h[1] != 0xc4 && h[1] != 0xc8 && h[1] != 0xcc;
+        if (frame)
+            return in.read(reinterpret_cast<char*>(h), 5) ? ImageSize{big(h + 3, 2), big(h + 1, 2)} : ImageSize{};
+        if (length < 2) return {};
+        in.seekg(length - 2, std::ios::cur);
+    }
+    return {};
+}
+
+// Decodes a PNG or JPEG, and nothing else, of exactly the size stated; empty when it is damaged.
+Bytes decode(SDL_RWops* source, ImageSize size) {
+    if (!source) return {};
+    SDL_Surface* raw = IMG_isPNG(source) ? IMG_LoadPNG_RW(source) : IMG_LoadJPG_RW(source);
+    SDL_RWclose(source);
+    SDL_Surface* surface = raw ? SDL_ConvertSurfaceFormat(raw, SDL_PIXELFORMAT_RGBA32, 0) : nullptr;
+    SDL_FreeSurface(raw);
+    Bytes bytes;
+    if (surface && surface->w == size.width && surface->h == size.height) {
+        const std::size_t row = std::size_t(size.width) * 4;
+        bytes.resize(row * size.height);
+        for (int y = 0; y < size.height; ++y)
+            std::memcpy(&bytes[row * y], static_cast<std::uint8_t*>(surface->pixels) + std::size_t(surface->pitch) * y,
+                        row);
+    }
+    SDL_FreeSurface(surface);
+    return bytes;
+}
+
+// Clear pixels take the colour of a neighbour, so that no dark rim shows where a picture is drawn smaller or larger.
+void spreadColour(Bytes& bytes, int width, int height) {
+    const int row = width * 4;
+    for (int y = 0; y < height; ++y) {
+        std::uint8_t* p = &bytes[std::size_t(y) * row];
+        for (int x = 0; x < width; ++x, p += 4) {
+            if (p[3]) continue;
+            const std::uint8_t* from = x > 0 && p[-1] ? p - 4 : x + 1 < width && p[7] ? p + 4
+                                     : y > 0 && p[3 - row] ? p - row : y + 1 < height && p[3 + row] ? p + row : nullptr;
+            if (from) std::memcpy(p, from, 3);
+        }
+    }
+}
+
+void run(PictureJob& job) {
+    if (job.file.empty()) job.bytes = paintStandin(job.standin);
+    else job.bytes = decode(SDL_RWFromFile(job.file.c_str(), "rb"), {job.width, job.height});
+    if (!job.bytes.empty()) spreadColour(job.bytes, job.width, job.height);
+}
+
+class Workers {
+public:
+    Workers() {
+        const int count = std::clamp(int(std::thread::hardware_concurrency()) - 1, 1, 4);
+        for (int i = 0; i < count; ++i) threads.emplace_back([this] { work(); });
+    }
+    ~Workers() {
+        {
+            std::lock_guard lock(mutex);
+            ending = true;
+        }
+        wake.notify_all();
+        for (std::thread& thread : threads) thread.join();
+    }
+    void add(std::shared_ptr<PictureJob> job) {
+        {
+            std::lock_guard lock(mutex);
+            queue.push_back(std::move(job));
+        }
+        wake.notify_one();
+    }
+    void wait(const PictureJob& job) {
+        std::unique_lock lock(mutex);
+        finished.wait(lock, [&] { return job.done.load(); });
+    }
+
+private:
+    void work() {
+        std::unique_lock lock(mutex);
+        while (true) {
+            wake.wait(lock, [this] { return ending || !queue.empty(); });
+            if (ending) return;
+            const std::shared_ptr<PictureJob> job = std::move(queue.front());
+            queue.pop_front();
+            lock.unlock();
+            if (!job->dropped) run(*job);
+            lock.lock();
+            job->done = true;
+            finished.notify_all();
+        }
+    }
+    std::mutex mutex;
+    std::condition_variable wake, finished;
+    std::deque<std::shared_ptr<PictureJob>> queue;
+    bool ending = false;
+    std::vector<std::thread> threads;
+};
+
+Workers& workers() {
+    static Workers instance;
+    return instance;
+}
+
+// Static Texture fields of the program are destroyed after everything here, so this is never destroyed.
+struct Store {
+    std::unordered_map<std::string_view, Texture::Data*> byPath;  // keys live in the textures
+    std::map<std::string, Texture::Data*, std::less<>> renderTextures;
+    std::vector<Texture::Data*> loading, onCard, readOut;         // waiting for a job; holding GL names; with `pixels`
+};
+
+Store& store() {
+    static Store& instance = *new Store;
+    return instance;
+}
+
+bool contextLives() { return SDL_GL_GetCurrentContext() != nullptr; }
+
+Texture hold(Texture::Data* data) {
+    Texture texture;
+    texture.data = data;
+    ++data->users;
+    return texture;
+}
+
+// How to make the pixels of a path again.
+std::shared_ptr<PictureJob> source(std::string_view path) {
+    if (path.empty() || path.find("..") != path.npos) return nullptr;
+    auto job = std::make_shared<PictureJob>();
+    const std::string folder = assetFolder().empty() ? settingPath("assets") : assetFolder();
+    for (const char* ending : {".png", ".jpg", ".jpeg"}) {
+        const std::string file = folder + "/" + std::string(path) + ending;
+        std::ifstream in(file, std::ios::binary);
+        if (!in) continue;
+        const ImageSize size = imageSize(in);
+        if (!size) {
+            logOnce("Damaged picture", file);
+            return nullptr;
+        }
+        job->file = file, job->width = size.width, job->height = size.height;
+        static const int decoders = IMG_Init(IMG_INIT_PNG | IMG_INIT_JPG);  // before a worker needs them
+        (void)decoders;
+        return job;
+    }
+    std::optional<Standin> standin = findStandin(path);
+    if (!standin) return nullptr;
+    prepareStandins();
+    job->width = standin->width, job->height = standin->height;
+    job->standin = std::move(*standin);
+    return job;
+}
+
+void takeBytes(Texture::Data& data, Bytes&& bytes, const PictureJob& job) {
+    data.bytes = std::move(bytes);
+    if (!data.bytes.empty()) return;
+    logOnce("Damaged picture", job.file);
+    data.bytes.resize(std::size_t(data.width) * data.height * 4);
+}
+
+void forgetJob(Texture::Data& data) {
+    if (!data.job) return;
+    data.job->dropped = true;
+    data.job = nullptr;
+    std::erase(store().loading, &data);
+}
+
+// Sends bytes to the graphics card, or makes an empty target when there are none.
+void toCard(Texture::Data& data, const std::uint8_t* bytes) {
+    GLint bound = 0;
+    glGetIntegerv(GL_TEXTURE_BINDING_2D, &bound);
+    if (!data.gl) {
+        glGenTextures(1, &data.gl);
+        store().onCard.push_back(&data);
+    }
+    glBindTexture(GL_TEXTURE_2D, data.gl);
+    glPixelStorei(GL_UNPACK_ALIGNMENT, 4);
+    glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, data.width, data.height, 0, GL_RGBA, GL_UNSIGNED_BYTE, bytes);
+    // Full-screen pictures are drawn at about their size; all others also much smaller.
+    const bool mipmaps = bytes && !data.path.empty() && data.width * data.height < 1'000'000;
+    if (mipmaps) glGenerateMipmap(GL_TEXTURE_2D);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, mipmaps ? GL_LINEAR_MIPMAP_LINEAR : GL_LINEAR);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
+    glBindTexture(GL_TEXTURE_2D, GLuint(bound));
+    data.stale = false;
+}
+
+void makeTarget(Texture::Data& data) {
+    toCard(data, nullptr);
+    GLint bound = 0;
+    GLfloat clear[4];
+    glGetIntegerv(GL_FRAMEBUFFER_BINDING, &bound);
+    glGetFloatv(GL_COLOR_CLEAR_VALUE, clear);
+    glGenFramebuffers(1, &data.framebuffer);
+    glBindFramebuffer(GL_FRAMEBUFFER, data.framebuffer);
+    glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, data.gl, 0);
+    glClearColor(0, 0, 0, 0);
+    glClear(GL_COLOR_BUFFER_BIT);
+    glClearColor(clear[0], clear[1], clear[2], clear[3]);
+    glBindFramebuffer(GL_FRAMEBUFFER, GLuint(bound));
+}
+
+void leaveCard(Texture::Data& data) {
+    if (data.gl && contextLives()) {
+        glDeleteTextures(1, &data.gl);
+        if (data.framebuffer) glDeleteFramebuffers(1, &data.framebuffer);
+    }
+    data.gl = data.framebuffer = 0;
+}
+
+void destroy(Texture::Data* data) {
+    forgetJob(*data);
+    Store& all = store();
+    if (data->gl) std::erase(all.onCard, data);
+    if (!data->pixels.empty()) std::erase(all.readOut, data);
+    leaveCard(*data);
+    if (!data->path.empty()) all.byPath.erase(data->path);
+    if (data->bottomUp) std::erase_if(all.renderTextures, [&](const auto& entry) { return entry.second == data; });
+    delete data;
+}
+
+// The pixels in main memory, waited for or made here and now where they are not.
+const Bytes& bytesOf(Texture::Data& data) {
+    if (!data.bytes.empty()) return data.bytes;
+    std::shared_ptr<PictureJob> job = data.job;
+    if (job) workers().wait(*job);
+    else if ((job = source(data.path))) run(*job);
+    if (job && job->width == data.width && job->height == data.height) {
+        takeBytes(data, data.job ? Bytes(job->bytes) : std::move(job->bytes), *job);
+    } else {
+        data.bytes.resize(std::size_t(data.width) * data.height * 4);  // its file has gone or changed since
+    }
+    return data.bytes;
+}
+
+}  // namespace
+
+// ---- The handle ----
+
+Texture::Texture(const Texture& other) : data(other.data) {
+    if (data) ++data->users;
+}
+
+Texture& Texture::operator=(Texture other) noexcept {
+    std::swap(data, other.data);
+    return *this;
+}
+
+Texture::~Texture() {
+    if (data && --data->users == 0) destroy(data);
+}
+
+int Texture::width() const { return data ? data->width : 0; }
+int Texture::height() const { return data ? data->height : 0; }
+std::string_view Texture::path() const { return data ? std::string_view(data->path) : std::string_view(); }
+
+std::span<Color> Texture::pixels() {
+    if (!data) return {};
+    if (data->pixels.empty()) {
+        static const auto fraction = [] {
+            std::array<float, 256> table;
+            for (int i = 0; i < 256; ++i) table[i] = float(i) / 255;
+            return table;
+        }();
+        const std::uint8_t* from = bytesOf(*data).data();
+        data->pixels.resize(std::size_t(data->width) * data->height);
+        store().readOut.push_back(data);
+        for (int y = data->height - 1; y >= 0; --y) {
+            Color* to = &data->pixels[std::size_t(y) * data->width];
+            for (int x = 0; x < data->width; ++x, from += 4)
+                to[x] = {fraction[from[0]], fraction[from[1]], fraction[from[2]], fraction[from[3]]};
+        }
+    }
+    return data->pixels;
+}
+
+void Texture::upload() {
+    if (!data || data->pixels.empty()) return;
+    const auto byte = [](float v) { return std::uint8_t(v > 0 ? v < 1 ? v * 255 + 0.5f : 255 : 0); };  // NaN is 0
+    forgetJob(*data);
+    data->bytes.resize(data->pixels.size() * 4);
+    std::uint8_t* to = data->bytes.data();
+    for (int y = data->height - 1; y >= 0; --y) {
+        const Color* from = &data->pixels[std::size_t(y) * data->width];
+        for (int x = 0; x < data->width; ++x, to += 4)
+            to[0] = byte(from[x].r), to[1] = byte(from[x].g), to[2] = byte(from[x].b), to[3] = byte(from[x].a);
+    }
+    data->pixels = {};
+    std::erase(store().readOut, data);
+    data->changed = data->stale = true;
+}
+
+// ---- Making textures ----
+
+Texture loadTexture(std::string_view path) {
+    Store& all = store();
+    if (const auto found = all.byPath.find(path); found != all.byPath.end()) return hold(found->second);
+    const std::shared_ptr<PictureJob> job = source(path);
+    if (!job) return {};
+    auto* data = new Texture::Data;
+    data->width = job->width, data->height = job->height;
+    data->path = path;
+    all.byPath.emplace(data->path, data);
+    return hold(data);
+}
+
+Texture createTexture(int width, int height) {
+    if (width < 1 || height < 1 || width > maxSide || height > maxSide) return {};
+    auto* data = new Texture::Data;
+    data->width = width, data->height = height;
+    data->bytes.resize(std::size_t(width) * height * 4);
+    data->changed = data->stale = true;
+    return hold(data);
+}
+
+Texture textureFromImage(std::span<const std::byte> bytes) {
+    struct View : std::streambuf {
+        explicit View(std::span<const std::byte> bytes) {
+            char* first = const_cast<char*>(reinterpret_cast<const char*>(bytes.data()));
+            setg(first, first, first + bytes.size());
+        }
+        pos_type seekoff(off_type offset, std::ios::seekdir from, std::ios::openmode) override {
+            const off_type size = egptr() - eback(), to = offset + (from == std::ios::cur ? gptr() - eback() : 0);
+            if (from == std::ios::end || to < 0 || to > size) return pos_type(off_type(-1));
+            setg(eback(), eback() + to, egptr());
+            return to;
+        }
+        pos_type seekpos(pos_type to, std::ios::openmode mode) override { return seekoff(to, std::ios::beg, mode); }
+    } view(bytes);
+    std::istream in(&view);
+    const ImageSize size = imageSize(in);
+    Bytes pixels;
+    if (size) pixels = decode(SDL_RWFromConstMem(bytes.data(), int(bytes.size())), size);
+    if (pixels.empty()) {
+        log("Damaged picture", "from memory");
+        return {};
+    }
+    spreadColour(pixels, size.width, size.height);
+    Texture texture = createTexture(size.width, size.height);
+    texture.data->bytes = std::move(pixels);
+    return texture;
+}
+
+Texture renderTexture(std::string_view name) {
+    Store& all = store();
+    if (const auto found = all.renderTextures.find(name); found != all.renderTextures.end()) return hold(found->second);
+    auto* data = new Texture::Data;
+    data->width = std::clamp(screenWidth(), 1, maxSide), data->height = std::clamp(screenHeight(), 1, maxSide);
+    data->bottomUp = true;
+    all.renderTextures.emplace(name, data);
+    if (contextLives()) makeTarget(*data);
+    return hold(data);
+}
+
+// ---- Towards the screen ----
+
+unsigned drawable(Texture::Data& data) {
+    if ((data.gl && !data.stale) || !contextLives()) return data.gl;
+    if (data.bottomUp) makeTarget(data);
+    else if (!data.bytes.empty()) {
+        toCard(data, data.bytes.data());
+        if (!data.changed) data.bytes = {};
+    } else if (!data.job && (data.job = source(data.path))) {
+        store().loading.push_back(&data);
+        workers().add(data.job);
+    }
+    return data.gl;
+}
+
+void stepTextures() {
+    for (Texture::Data* data : store().readOut) data->pixels = {};
+    store().readOut.clear();
+    if (!contextLives()) return;
+    for (const auto& [name, data] : store().renderTextures)
+        if (!data->gl) makeTarget(*data);
+    const auto end = std::chrono::steady_clock::now() + uploadBudget;
+    std::vector<Texture::Data*>& loading = store().loading;
+    for (std::size_t i = 0; i < loading.size();) {
+        Texture::Data& data = *loading[i];
+        if (!data.job->done) {
+            ++i;
+            continue;
+        }
+        const std::shared_ptr<PictureJob> job = std::move(data.job);
+        loading.erase(loading.begin() + std::ptrdiff_t(i));
+        if (data.width != job->width || data.height != job->height) job->bytes = {};  // another file since
+        takeBytes(data, std::move(job->bytes), *job);
+        drawable(data);
+        if (std::chrono::steady_clock::now() >= end) return;
+    }
+}
+
+void finishTextures() {
+    while (contextLives() && !store().loading.empty()) {
+        workers().wait(*store().loading.front()->job);
+        stepTextures();
+    }
+}
+
+void closeTextures() {
+    for (Texture::Data* data : store().onCard) {
+        leaveCard(*data);
+        data->stale = data->changed;
+    }
+    store().onCard.clear();
+}
+
+}  // namespace engine

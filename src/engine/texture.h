@@ -1,0 +1,51 @@
+// Pictures. A Texture is a light handle that counts its users: the memory goes with the last one.
+// Main thread only.
+#pragma once
+#include "engine/types.h"
+
+#include <span>
+#include <string>
+#include <string_view>
+
+namespace engine {
+
+class Texture {
+public:
+    Texture() = default;
+    Texture(const Texture& other);
+    Texture(Texture&& other) noexcept : data(other.data) { other.data = nullptr; }
+    Texture& operator=(Texture other) noexcept;
+    ~Texture();
+
+    explicit operator bool() const { return data != nullptr; }
+    friend bool operator==(const Texture& a, const Texture& b) { return a.data == b.data; }
+
+    // Size in pixels, which is also the size in design units; 0 for none.
+    int width() const;
+    int height() const;
+    // The path it was loaded by, "" for one made at run time. Stays valid as long as the texture.
+    std::string_view path() const;
+
+    // Pixels as fractions, row 0 at the BOTTOM. Writing counts once upload() is called; the span lasts until then or
+    // until the frame ends.
+    std::span<Color> pixels();
+    void upload();
+
+    struct Data;
+    Data* data = nullptr;  // for the engine's own files
+};
+
+// The picture by its path without an ending, such as "Pub/btn_close": a real file in assets/ wins, then a stand-in
+// from the manifest, else none. The same path gives the same texture while somebody holds it. Its size is known at
+// once, its pixels may follow some frames later.
+Texture loadTexture(std::string_view path);
+// An empty (transparent) RGBA texture without mipmaps; none when a side isn't within 1 to 8192.
+Texture createTexture(int width, int height);
+// A PNG or JPEG from memory; none when it is damaged.
+Texture textureFromImage(std::span<const std::byte> bytes);
+// The render texture of that name, with a transparent background; made at the first call, at the screen's size.
+Texture renderTexture(std::string_view name);
+// Waits until every picture that the last frame wanted to draw is there for the next one: for screenshots and tests.
+void finishTextures();
+
+}  // namespace engine

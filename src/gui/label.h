@@ -1,0 +1,48 @@
+// Texts and figures on the screen, in design units, and the one-line text field.
+#pragma once
+#include "engine/gui.h"
+
+#include <array>
+#include <string>
+#include <string_view>
+
+namespace PubF {
+inline std::array<engine::gui::Skin*, 6> MainSkin{};  // by language number; 0 isn't used
+}
+
+namespace Draw2F {
+
+// How a label looks: a factor on the language's base size, a field that no rule reads, and the style of figures (10 or
+// less bold, 12 bold italic, 13 italic, else plain).
+struct Font {
+    float size = 1, unused = 1;
+    float style = 0;
+};
+
+struct Measured {
+    float width = 0;
+    int height = 0;   // of the whole text, wrapped: what layouts of varying texts are built on
+};
+
+// Alignment: rows upper, middle, lower; columns left, centre, right (0 to 8, 4 is the middle).
+Measured DrawText1(std::string_view text, float left, float top, float width, float height, Font font,
+                   const engine::Color& color, int alignment, bool wordWrap = false);
+// What DrawText1 would measure, without drawing.
+Measured measureText(std::string_view text, float width, Font font, bool wordWrap);
+
+// Pulsing, sliding in, fading in; they return their draw channel.
+int DrawText2(std::string_view text, float left, float top, float width, float height, Font font,
+              const engine::Color& color, int alignment, bool wordWrap, float period);
+int DrawText3(std::string_view text, float left, float top, float width, float height, Font font,
+              const engine::Color& color, int alignment, bool wordWrap, float fromLeft, float fromTop, float duration);
+int DrawText4(std::string_view text, float left, float top, float width, float height, Font font,
+              const engine::Color& color, int alignment, bool wordWrap, float duration);
+
+// A gain or loss such as "+25" that floats away within two seconds.
+int DrawNumber1(std::string_view number, float left, float top);
+
+// Returns the text as edited in this pass. font.style chooses the skin by its number, 0 being the language's own.
+std::string InputText1(std::string_view text, int left, int top, int width, int height, Font font, int maxLength,
+                       const engine::Color& color, int alignment, bool wordWrap);
+
+}  // namespace Draw2F

@@ -1,0 +1,97 @@
+// The shared pictures and the Lumars' pictures.
+#include "gui/textures.h"
+
+#include "engine/log.h"
+#include "state/language.h"
+
+#include <array>
+#include <cstdio>
+
+namespace PubF {
+namespace {
+
+// The suffix of the last four characters, or "" for a picture that is the same in every language.
+std::string_view languageSuffix(std::string_view path) {
+    const std::string_view end = path.substr(path.size() - std::min<std::size_t>(path.size(), 4));
+    for (const std::string_view suffix : {"_chi", "_eng", "_sim", "_jpn", "_spa"}) {
+        if (end == suffix) return suffix;
+    }
+    return {};
+}
+
+std::string numbered(std::string_view pattern, int number) {
+    const auto at = pattern.find('#');
+    const std::string_view rest = pattern.substr(at);
+    const bool two = rest.starts_with("##"), next = rest.starts_with("#+");
+    char digits[16];
+    std::snprintf(digits, sizeof digits, two ? "%02d" : "%d", number + next);
+    return std::string(pattern.substr(0, at)) + digits + std::string(rest.substr(two || next ? 2 : 1));
+}
+
+std::string girlPath(std::string_view folder, int picture, std::string_view kind) {
+    char number[16];
+    std::snprintf(number, sizeof number, "%03d", picture);
+    return std::string(folder) + "/char_" + number + std::string(kind);
+}
+
+std::string cgKind(int cg) {
+    char kind[16];
+    std::snprintf(kind, sizeof kind, "_cg%03d", cg);
+    return kind;
+}
+
+constexpr int girls = 600;
+// A slot for each kind and picture number; index 0 isn't used.
+std::array<std::array<Texture, girls + 1>, 8> girlPictures;
+
+}  // namespace
+
+void LoadTextureFromRes(Texture& slot, std::string_view path) {
+    const std::string_view suffix = languageSuffix(path);
+    if (!suffix.empty() && gLangStr != gLoadTextureLangStr) slot = {};
+    if (slot) return;
+    slot = engine::loadTexture(path);
+    if (slot) return;
+    std::string other(path);
+    if (!suffix.empty()) {
+        // Simplified Chinese falls back to Traditional Chinese, the others to English first.
+        for (const std::string_view fallback : {suffix == "_sim" ? "_chi" : "_eng", "_chi"}) {
+            other.replace(other.size() - 4, 4, fallback);
+            slot = engine::loadTexture(other);
+            if (slot) return;
+        }
+    }
+    engine::log("*********" + other + " - Texture Null *********");
+}
+
+void LoadPublicTexture() {
+    const std::string language(gLangStr);
+#define PICTURE(field, path) LoadTextureFromRes(field, path);
+#define PICTURE_LANG(field, path) LoadTextureFromRes(field, path + language);
+#define PICTURES(field, size, first, last, path) \
+    for (int number = first; number <= last; ++number) LoadTextureFromRes(field[number], numbered(path, number));
+#include "gui/textures.inc"
+#undef PICTURE
+#undef PICTURE_LANG
+#undef PICTURES
+    gLoadTextureLangStr = gLangStr;
+}
+
+const Texture& GirlTex(int picture, int kind, int cg) {
+    static const Texture none;
+    if (picture < 1 || picture > girls) picture = 1;
+    if (kind != 1 && kind != 3 && kind != 5 && kind != 6 && kind != 7) return none;
+    Texture& slot = girlPictures[std::size_t(kind)][std::size_t(picture)];
+    if (slot) return slot;
+    if (kind >= 6) {
+        LoadTextureFromRes(slot, girlPath("GirlCG", picture, kind == 7 ? "_cg101" : cgKind(cg)));
+        if (!slot) LoadTextureFromRes(slot, "GirlCG/char_000_cg001");
+    } else {
+        const char* ending = kind == 1 ? "_a" : kind == 3 ? "_c" : "_e";
+        LoadTextureFromRes(slot, girlPath("Girl", picture, ending));
+        if (!slot) LoadTextureFromRes(slot, girlPath("Girl", 1, ending));
+    }
+    return slot;
+}
+
+}  // namespace PubF

@@ -1,0 +1,32 @@
+// The shared pictures, loaded once per language (textures.inc names them all), and the Lumars' pictures by number.
+#pragma once
+#include "engine/texture.h"
+#include "state/tables.h"
+
+#include <string>
+#include <string_view>
+
+namespace PubF {
+
+using engine::Texture;
+
+#define PICTURE(field, path) inline Texture field;
+#define PICTURE_LANG(field, path) inline Texture field;
+#define PICTURES(field, size, first, last, path) inline Table<Texture, size> field;
+#include "gui/textures.inc"
+#undef PICTURE
+#undef PICTURE_LANG
+#undef PICTURES
+
+inline std::string gLoadTextureLangStr;   // the language in which they were loaded last
+
+// Fills an empty slot. A path that ends in a language's suffix is loaded anew after a language switch, and falls back to
+// another language's picture.
+void LoadTextureFromRes(Texture& slot, std::string_view path);
+void LoadPublicTexture();   // every picture above: after each language switch
+
+// The picture of a Lumar, 1 to 600: kind 1 full, 3 card, 5 portrait, 6 a CG by its number, 7 the second CG. Where a Lumar
+// has none of her own, the first one's serves.
+const Texture& GirlTex(int picture, int kind, int cg = 0);
+
+}  // namespace PubF

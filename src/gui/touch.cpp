@@ -1,0 +1,159 @@
+// The touch state machine, drags and flings.
+#include "gui/touch.h"
+
+#include "engine/input.h"
+#include "state/frame.h"
+
+#include <cmath>
+
+namespace Control2F {
+namespace {
+
+using engine::Rect;
+using engine::Vec2;
+
+constexpr float holdLimit = 5000;    // ms: a press this long is no click
+constexpr float flingTime = 1500;    // ms
+constexpr float dragLimit = 20;      // design units: from here on a touch in a scroll area gives no click
+constexpr float stepLimit = 2;       // design units: a finger trembles by less
+
+constexpr Rect noButton{-1, -1, 0, 0};
+Rect pressedButton = noButton;
+float holdTime = 0;
+bool dragged = false;                // the touch has scrolled something, so its lift is no click
+
+// One direction of scrolling. Both share the touch, the fling's time and the weight of quick drags.
+struct Axis {
+    float Vec2::* along;
+    float (*pixels)(float);          // design units to pixels and back
+    float (*units)(float);
+    float sum = 0;                   // of the drag's weighted steps, in pixels
+    int steps = 0;
+};
+Axis vertical{&Vec2::y, PubF::AHeight, PubF::AHeight_Rev};
+Axis horizontal{&Vec2::x, PubF::AWidth, PubF::AWidth_Rev};
+
+bool scrolling = false, tracked = false;
+Vec2 lastPos;
+float dragTime = 0;                  // ms, summed over the drag's steps
+float flingStep = 0, flingLeft = 0;
+bool flung = false;                  // a fling was started and no drag has stopped it since
+float weight = 1;                    // 1.5 after a drag that interrupted a fling
+
+bool inside(const Rect& r, Vec2 p) { return p.x >= r.x && p.x <= r.xMax() && p.y >= r.y && p.y <= r.yMax(); }
+bool touches(const Rect& r) { return inside(r, gMousePos) && inside(r, gMouseStartPos); }
+bool hidden(const Rect& r) { return r == Rect{}; }
+
+float drag(Axis& axis) {
+    if (!tracked) {
+        tracked = true;
+        lastPos = gMousePos;
+        axis.sum = 0;
+        axis.steps = 0;
+        dragTime = 0;
+        return 0;
+    }
+    scrolling = true;
+    const float step = lastPos.*axis.along - gMousePos.*axis.along;
+    // The last position stays until the finger has moved enough: a slow drag scrolls at any frame rate.
+    if (std::fabs(step) <= axis.pixels(stepLimit)) return 0;
+    gMouseWaterOn = false;
+    if (axis.units(std::fabs(gMouseStartPos.*axis.along - gMousePos.*axis.along)) >= dragLimit) dragged = true;
+    if (dragTime > 600) {
+        flingLeft = 0;
+        weight = 1;
+    } else if (flung) {
+        flung = false;
+        flingLeft = 0;
+        weight = 1.5f;
+    } else {
+        axis.sum += step * weight;
+        ++axis.steps;
+        dragTime += PubF::gTimeElapsed;
+    }
+    lastPos.*axis.along = gMousePos.*axis.along;
+    return axis.units(step);
+}
+
+float glide(Axis& axis) {
+    if (axis.sum != 0) {
+        const bool fling = dragTime < 600 && std::fabs(axis.sum) > 100;
+        flingStep = fling ? axis.sum / float(axis.steps) : 0;
+        flingLeft = fling ? flingTime : 0;
+        flung = flung || fling;
+        axis.sum = 0;
+        axis.steps = 0;
+        dragTime = 0;
+    }
+    if (flingLeft > 0) {
+        flingLeft -= PubF::gTimeElapsed;
+        return axis.units(flingStep);
+    }
+    scrolling = false;
+    return 0;
+}
+
+float scroll(Axis& axis, const Rect& area) {
+    if (gMouseStatus == 1 || gMouseStatus == 2) return inside(area, gMousePos) ? drag(axis) : 0;
+    return scrolling ? glide(axis) : 0;
+}
+
+}  // namespace
+
+void MousePos() {
+    if (gMouseStatus >= 3) {
+        gMouseStatus = 0;
+        if (gMouseWaterOn) {
+            PubF::gWaterInterval = 1200;
+            PubF::gWaterPos = gMousePos;
+        }
+    }
+    if (engine::input::touchDown()) {
+        gMousePos = engine::input::touchPosition();
+        if (gMouseStatus == 0) {
+            pressedButton = noButton;
+            gMouseStartPos = gMousePos;
+            gMouseStatus = 1;
+            gMouseWaterOn = true;
+            scrolling = tracked = dragged = false;
+        }
+    } else if (gMouseStatus == 1 || gMouseStatus == 2) {
+        gMouseStatus = 3;
+    }
+    gMousePress = false;
+}
+
+bool isMouseDown(const Rect& button) {
+    if (hidden(button)) return false;
+    if (gMouseStatus == 1 && touches(button)) {
+        pressedButton = button;
+        holdTime = 0;
+        gMouseStatus = 2;
+        return true;
+    }
+    if (gMouseStatus != 2 || button != pressedButton) return false;
+    if (!touches(button)) {
+        holdTime = 0;
+        return false;
+    }
+    if (holdTime < holdLimit) holdTime += PubF::gTimeElapsed;
+    return true;
+}
+
+bool isMouseUp(const Rect& button) {
+    if (gMousePress || hidden(button) || gMouseStatus != 3) return false;
+    const bool pressed = button == pressedButton;
+    const bool click = touches(button) && !dragged && !(pressed && holdTime >= holdLimit);
+    if (!click && !pressed) return false;
+    if (pressed && holdTime >= holdLimit) holdTime = 0;
+    gMouseWaterOn = false;
+    gMouseStatus = 4;
+    gMousePress = click;
+    return click;
+}
+
+bool CheckMouseDown(const Rect& area) { return touches(area); }
+float isMouseMove(const Rect& area) { return scroll(vertical, area); }
+float isMouseMoveLR(const Rect& area) { return scroll(horizontal, area); }
+
+}  // namespace Control2F

@@ -1,0 +1,22 @@
+// The primary touch as screens ask about it: is this button pressed, was it clicked, how far has a drag scrolled. Every
+// rectangle is in screen pixels, as the buttons return it.
+#pragma once
+#include "engine/types.h"
+
+namespace Control2F {
+
+// 0 idle, 1 finger down, 2 down on a pressed button, 3 lifted and not yet used, 4 lift used.
+inline int gMouseStatus = 0;
+inline engine::Vec2 gMousePos{-1, -1}, gMouseStartPos{-1, -1};
+inline bool gMousePress = false;      // this pass has given its click
+inline bool gMouseWaterOn = true;     // the touch may still end in a ripple
+
+void MousePos();                                // first call of the press step, once per pass
+bool isMouseDown(const engine::Rect& button);   // pressed now: the button's pressed flag
+bool isMouseUp(const engine::Rect& button);     // clicked: true once, for the first button that asks and qualifies
+bool CheckMouseDown(const engine::Rect& area);  // the touch began inside and is inside
+// The scroll step of this pass in design units, positive when the finger moves up or left; goes on after a fling.
+float isMouseMove(const engine::Rect& area);
+float isMouseMoveLR(const engine::Rect& area);
+
+}  // namespace Control2F

@@ -1,0 +1,66 @@
+// Class badges, track icons and the records header.
+#include "gui/widgets/race.h"
+
+#include "gui/button.h"
+#include "gui/draw.h"
+#include "gui/label.h"
+#include "gui/textures.h"
+#include "race/sim/programme.h"
+#include "text/txtf.h"
+
+namespace PubF {
+
+void Draw_NewClass(int international, int raceClass, float left, float top, float width, float height) {
+    const Texture* badge = international == 1 ? &Texicon_int
+                           : raceClass == 8   ? &Texicon_gi
+                           : raceClass == 7   ? &Texicon_gii
+                           : raceClass == 6   ? &Texicon_giii
+                                              : nullptr;
+    if (badge) Draw2F::DrawTex1(*badge, left, top, width, height);
+}
+
+void Draw_NewClass(int international, int raceClass, float left, float top) {
+    Draw_NewClass(international, raceClass, left, top, float(Texicon_gi.width()), float(Texicon_gi.height()));
+}
+
+void DrawRaceInfoTrack(float left, float top, float width, float height, int group, int race) {
+    const int turn = RaceF::gRaceLeftRightTurn[group][race];
+    const bool bends = RaceF::gRaceTurnRoundLevel[group][race] != 0;
+    if (turn == 1) Draw2F::DrawTex1(bends ? Texicon_clockwise : Texicon_cwstraight, left, top, width, height);
+    if (turn == 2) Draw2F::DrawTex1(bends ? Texicon_cclockwise : Texicon_ccwstraight, left, top, width, height);
+}
+
+void DrawRaceInfoTrack(float left, float top, int group, int race) {
+    DrawRaceInfoTrack(left, top, float(Texicon_cwstraight.width()), float(Texicon_cwstraight.height()), group, race);
+}
+
+void DrawRecordHeader(int type, int left, int top) {
+    constexpr const Texture *INT = &Texicon_int, *GI = &Texicon_gi, *GII = &Texicon_gii, *GIII = &Texicon_giii,
+                            *first = &Texicon_w, *second = &Texicon_2nd, *third = &Texicon_3th, *lost = &Texicon_x;
+    constexpr int places = 4, placeLeft[places] = {30, 170, 320, 470};
+    static constexpr const Texture* icons[][2][places] = {   // by type and page
+        {{INT, GI, GII, GIII}, {INT, GI, GII, GIII}},
+        {{first, second, third, lost}, {first, second, third, lost}},
+        {{GII, GIII, second, third}, {lost}},
+        {{GI, GII, GIII, first}, {second, third, lost}},
+        {{nullptr, GI, GII, GIII}, {first, second, third, lost}},   // the first place has the word for the score
+    };
+    Draw2F::DrawTex1(Textitleranking_base, float(left), float(top));
+    if (type < 1 || type > 5) return;
+    const bool firstPage = gRecordHeader == 1;
+    if (type >= 3 && gRecordHeader >= 2) {
+        ButRecordHeaderLeft = ButtonF::ButtonDown1(left - 51, top + 5, Texbtn_arrow_l, {}, gMDRecordHeaderLeft, 0);
+    } else if (type >= 3) {
+        ButRecordHeaderRight = ButtonF::ButtonDown1(left + 589, top + 5, Texbtn_arrow_r, {}, gMDRecordHeaderRight, 0);
+    }
+    if (type == 5 && firstPage) {
+        Draw2F::DrawText1(TxtF::Record_Score, float(left + placeLeft[0]), float(top + 10), 80, 46, {0.9f, 0.9f, 1}, {0, 0, 0, 1}, 4);
+    }
+    for (int i = 0; i < places; ++i) {
+        if (const Texture* icon = icons[type - 1][firstPage ? 0 : 1][i]) {
+            Draw2F::DrawTex1(*icon, float(left + placeLeft[i]), float(top + 10));
+        }
+    }
+}
+
+}  // namespace PubF

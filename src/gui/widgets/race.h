@@ -1,0 +1,21 @@
+// Race marks: class badge, track direction, and the header of the record tables with its two pages.
+#pragma once
+#include "gui/but.h"
+
+namespace PubF {
+
+// INT when lINT is 1, else by class: 8 GI, 7 GII, 6 GIII; others draw nothing.
+void Draw_NewClass(int lINT, int lClass, float lLeft, float lTop, float lWidth, float lHeight);
+void Draw_NewClass(int lINT, int lClass, float lLeft, float lTop);
+
+// Clockwise or anticlockwise, with or without bends, of a race of the programme.
+void DrawRaceInfoTrack(float lLeft, float lTop, float lWidth, float lHeight, int lRacGroup, int lRacNo);
+void DrawRaceInfoTrack(float lLeft, float lTop, int lRacGroup, int lRacNo);
+
+// Up to four column icons: type 1 classes, 2 places; 3, 4 and 5 have two pages, which the top bar's touch steps turn.
+void DrawRecordHeader(int lType, int lLeft, int lTop);
+inline int gRecordHeader = 1;                 // the page, 1 or 2
+inline But ButRecordHeaderLeft, ButRecordHeaderRight;
+inline bool gMDRecordHeaderLeft = false, gMDRecordHeaderRight = false;
+
+}  // namespace PubF

@@ -1,0 +1,201 @@
+// The top bar and its clocks.
+#include "gui/widgets/topbar.h"
+
+#include "app/scenes.h"
+#include "app/sound.h"
+#include "gui/button.h"
+#include "gui/draw.h"
+#include "gui/label.h"
+#include "gui/textures.h"
+#include "gui/touch.h"
+#include "gui/widgets/lumar.h"
+#include "gui/widgets/race.h"
+#include "race/screens/race_card.h"
+#include "race/screens/race_list.h"
+#include "race/sim/card.h"
+#include "race/sim/programme.h"
+#include "race/sim/rules.h"
+#include "race/sim/timetable.h"
+#include "shop/panels.h"
+#include "state/account.h"
+#include "state/frame.h"
+#include "state/records.h"
+#include "state/rules.h"
+#include "text/txtf.h"
+
+#include <algorithm>
+
+namespace PubF {
+namespace {
+
+using Draw2F::DrawTex1, Draw2F::DrawText1;
+
+constexpr float slide = 0.6f;            // seconds
+constexpr int alignLeft = 3;             // middle left
+
+struct Race {
+    int group, number, weather;
+};
+
+// The weather of the upcoming race stands in the table of the next races, which arrives now and then. Until it holds the
+// race, the weather known last stays.
+int upcomingWeather() {
+    using namespace RaceF;
+    if (gRaceCurWeather_Count == gRAICount && gRaceCurWeather_RacNo == gRAIRacNo) return gRaceCurWeather;
+    const auto& counts = gRaceInfoNext_Count[gRAIGroup];
+    for (int row = 1; row < counts.size(); ++row) {
+        if (counts[row] != gRAICount || gRaceInfoNext_RacNo[gRAIGroup][row] != gRAIRacNo) continue;
+        const int weather = toInt(gRaceInfoNext_Str[gRAIGroup][row].substr(0, 1));
+        gRaceCurWeather = weather >= 1 && weather <= 4 ? weather : 0;
+        gRaceCurWeather_Region = gRAIGroup;
+        gRaceCurWeather_Count = gRAICount;
+        gRaceCurWeather_RacNo = gRAIRacNo;
+        break;
+    }
+    return gRaceCurWeather;
+}
+
+// One digit at one place, two at two others.
+void drawRaceNumber(int number, float one, float first, float second, float top) {
+    if (number <= 9) return DrawTex1(Texglow_number[number], one, top);
+    DrawTex1(Texglow_number[number / 10 % 10], first, top);
+    DrawTex1(Texglow_number[number % 10], second, top);
+}
+
+void drawRacePanel(const Race& race, float x, float y) {
+    DrawTex1(Textime_bar, x, y);
+    gRaceRemindSec = DrawRemindTime(getCurDateTime(), RaceF::gRaceStartTimeCur, int(x) + 23, int(y) + 2, 1);
+    DrawFlag(RaceF::gRaceFlag[race.group][race.number], x + 230, y + 20, 48, 46);
+    Draw_NewClass(RaceF::gRaceInt[race.group][race.number], RaceF::gRaceClass[race.group][race.number], x + 290, y + 22);
+    drawRaceNumber(race.number, x + 42, x + 32, x + 55, y + 97);
+    DrawText1(RaceF::gRaceDesc[race.group][race.number], x + 100, y + 92, 600, 50, {1, 1, 0}, gDefaultWhite, alignLeft);
+}
+
+void drawRaceStrip(const Race& race, bool upcoming, float x, float y) {
+    const std::string* const titles[] = {&TxtF::StoryMode1_Desc, &TxtF::StoryMode2_Desc, &TxtF::StoryMode3_Desc};
+    DrawTex1(Texupper_bar, x, y, 1080, 47);
+    float after = x - 143;               // without the countdown the rest moves into its place
+    if (upcoming || !RaceCardF::RaceButtonOn()) {
+        gRaceRemindSec = DrawRemindTime(getCurDateTime(), RaceF::gRaceStartTimeCur, int(x), int(y) - 7, 2);
+        after = x;
+    }
+    DrawFlag(RaceF::gRaceFlag[race.group][race.number], after + 160, y + 1, 48, 46);
+    const int story = upcoming ? 0 : RaceListF::gRegisterStory_DescNo;
+    if (story == 0) {
+        Draw_NewClass(RaceF::gRaceInt[race.group][race.number], RaceF::gRaceClass[race.group][race.number], after + 220, y);
+        drawRaceNumber(race.number, after + 330, after + 318, after + 341, y + 6);
+        DrawText1(RaceF::gRaceDesc[race.group][race.number], after + 385, y, 450, 50, {0.9f, 1, 0}, gDefaultWhite, alignLeft);
+    } else {
+        DrawText1(*titles[story == 1 ? 0 : story == 3 ? 2 : 1], after + 245, y, 550, 50, {0.9f, 1, 0}, gDefaultWhite, alignLeft);
+    }
+    if (race.weather < 1 || race.weather > 4) return;
+    const Texture* const skies[] = {&Texicon_wealth_sunny_s, &Texicon_wealth_sunny_s, &Texicon_wealth_cloud_s, &Texicon_wealth_rain_s};
+    DrawTex1(*skies[race.weather - 1], 785, y + 3);
+    DrawText1(TxtF::Weather_Str[race.weather], 832, y, 200, 48, {0.8f, 1, 0}, gDefaultWhite, alignLeft);
+}
+
+void drawCurrencies(int x, int y) {
+    const float fx = float(x), fy = float(y);
+    const std::int64_t points = getCurActionPoint();
+    const bool shop = LoadingBoxF::CurShowBox() == "NewShop";   // it sells them itself
+    const struct {
+        const Texture &bar, &icon;
+        int barX, iconX, textX, plusX, areaX;
+        std::string amount;
+        But& button;
+        bool pressed, more;
+    } parts[] = {
+        {Texep_bar, Texicon_ep, 1110, 1066, 1166, 1287, 1100, CStr(points) + "/" + CStr(gMaxActionPoint), ButAddActionPoint,
+         gMDAddActionPoint, points < gMaxActionPoint},
+        {Texcurrecny_bar, Texicon_gcoin, 1363, 1322, 1412, 1540, 1348, CStr(gCredits), ButAddCredits, gMDAddCredits, true},
+        {Texcurrecny_bar, Texicon_gem, 1616, 1577, 1662, 1796, 1604, CStr(gCoin), ButAddCoin, gMDAddCoin, true},
+    };
+    for (const auto& part : parts) {
+        DrawTex1(part.bar, fx + float(part.barX), fy);
+        DrawTex1(part.icon, fx + float(part.iconX), fy - 24);
+        DrawText1(part.amount, fx + float(part.textX), fy, 150, &part == parts ? 40 : 50, {1.1f, 1, 0}, gDefaultWhite, alignLeft);
+        if (shop || !part.more) continue;
+        ButtonF::ButtonDown1(x + part.plusX, y + 11, Texcurrecny_add, {}, part.pressed, 0);
+        part.button = ARect(fx + float(part.areaX), fy, 230, 50);   // the whole bar answers
+    }
+}
+
+}  // namespace
+
+void Draw_TopBar(int type, bool upcoming, std::int64_t count, int number) {
+    if (upcoming) RaceF::getCurRaceInfo();
+    const Race race = upcoming ? Race{RaceF::gRAIGroup, RaceF::gRAIRacNo, upcomingWeather()}
+                               : Race{RaceF::getRaceGroup(count), number, RaceF::gRaceWeather};
+    // Anchors, each with a rectangle of its own: the slides play once after a scene has loaded.
+    const auto anchor = [](int key, int fromLeft, int fromTop) {
+        const int channel = Draw2F::DrawTex4({}, 0, 0, 8, key, fromLeft, fromTop, slide);
+        return std::pair(Draw2F::gDraw_Left[channel], Draw2F::gDraw_Top[channel]);
+    };
+    std::pair<int, int> place{0, 0};
+    if (type == 1) {
+        const auto [x, y] = anchor(2, -595, 0);
+        drawRacePanel(race, float(x), float(y));
+        place = anchor(3, 0, -48);
+    } else if (type == 2 || type == 3) {
+        place = anchor(4, 0, -48);
+        drawRaceStrip(race, upcoming, float(place.first), float(place.second));
+    }
+    drawCurrencies(place.first, place.second);
+}
+
+void TopBarMouseDown() {
+    gMDAddActionPoint = Control2F::isMouseDown(ButAddActionPoint);
+    gMDAddCredits = Control2F::isMouseDown(ButAddCredits);
+    gMDAddCoin = Control2F::isMouseDown(ButAddCoin);
+    gMDRecordHeaderLeft = Control2F::isMouseDown(ButRecordHeaderLeft);
+    gMDRecordHeaderRight = Control2F::isMouseDown(ButRecordHeaderRight);
+}
+
+void TopBarMouseUp() {
+    const auto clicked = [](const But& button) {
+        const bool click = Control2F::isMouseUp(button);
+        if (click) SoundF::playEffect(SoundF::AudSelect);
+        return click;
+    };
+    if (clicked(ButAddActionPoint)) RecoverAPF::Start_RecoverAP();
+    if (clicked(ButAddCredits)) GetCreditsF::Start_GetCredits();
+    if (clicked(ButAddCoin)) NewShopF::Start_NewShop(4);
+    if (clicked(ButRecordHeaderLeft)) gRecordHeader = 1;
+    if (clicked(ButRecordHeaderRight)) gRecordHeader = 2;
+}
+
+int DrawRemindTime(DateTime from, DateTime to, int left, int top, int type) {
+    const int seconds = std::max(DateBetweenToSecond(from, to), 0);
+    const int minutes = std::min(seconds / 60, 99), rest = seconds % 60;
+    const float x = float(left), y = float(top);
+    if (type == 3) DrawTex1(Texicon_bk_bar2_s, x - 4, y - 2, 183, 84);
+    if (type == 4) DrawTex1(Texicon_bk_bar2_s, x - 4, y - 2, 156, 64);
+    if (type < 1 || type > 4) return seconds;
+
+    const bool own = type == 1 || type == 3;   // at the digits' own size
+    const Texture* const signs[] = {&Textimer[minutes / 10], &Textimer[minutes % 10], &Textimer_other, &Textimer[rest / 10],
+                                    &Textimer[rest % 10]};
+    constexpr float places[][5] = {{0, 35, 57, 80, 115}, {0, 25, 47, 70, 100}};
+    for (int i = 0; i < 5; ++i) {
+        const float at = x + places[own ? 0 : 1][i];
+        if (own) DrawTex1(*signs[i], at, y);
+        else DrawTex1(*signs[i], at, y, 48, 60);
+    }
+    return seconds;
+}
+
+void DrawRunningTime(std::int64_t time, int left, int top) {
+    float x = float(left);
+    const float y = float(top);
+    for (const char sign : RunF::DispRacTime(time, 2)) {
+        if (sign == ':' || sign == '.') {
+            DrawTex1(sign == ':' ? Textimer_other : Textimer_dot, x - 7, sign == ':' ? y : y + 30);
+            x += 22;
+        } else {
+            DrawTex1(Textimer[sign - '0'], x, y);
+            x += 35;
+        }
+    }
+}
+
+}  // namespace PubF

@@ -1,0 +1,22 @@
+// The game: galvory [--settings FILE] [--data FOLDER]
+#include "app/game.h"
+
+#include <cstdio>
+#include <cstring>
+
+int main(int count, char** arguments) {
+    std::string settings = "config/galvory.conf", data;
+    for (int i = 1; i < count; ++i) {
+        const bool hasValue = i + 1 < count;
+        if (!std::strcmp(arguments[i], "--settings") && hasValue) settings = arguments[++i];
+        else if (!std::strcmp(arguments[i], "--data") && hasValue) data = arguments[++i];
+        else {
+            std::fprintf(stderr, "usage: galvory [--settings FILE] [--data FOLDER]\n");
+            return 2;
+        }
+    }
+    const engine::AppConfig config = gameConfig(settings, data);
+    if (!engine::startApp(config)) return 1;
+    while (engine::runFrame()) {}
+    engine::stopApp();
+}

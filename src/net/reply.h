@@ -1,0 +1,76 @@
+// What reply handlers share: reading the fields of PubF::gArr one after the other, and proving that they are there.
+#pragma once
+#include "app/dialogs.h"
+#include "state/dates.h"
+#include "state/records.h"
+#include "text/txtf.h"
+
+#include <limits>
+#include <string>
+#include <string_view>
+#include <type_traits>
+
+namespace NetProcessF {
+
+// A layout is checked before the first write. These return the field behind a part of the reply, or one that no reply
+// reaches when the part isn't all there, so that they can follow each other.
+inline constexpr int nowhere = std::numeric_limits<int>::max();
+inline int fieldsEnd(int first, int fields) { return first <= nowhere - fields ? first + fields : nowhere; }
+// A count, then so many rows, with some fields between where it says so.
+int rowsEnd(int count, int fieldsPerRow, int between = 0);
+inline bool replyHolds(int fields) { return std::size_t(fields) <= PubF::gArr.size(); }
+// The count at a field; never more than the rows that a checked layout holds, never below 0.
+int rowsAt(int field);
+
+// Reads on from a field. Each kind of value has its own form.
+struct ReplyReader {
+    int at = 0;
+
+    template <class... Values>
+    ReplyReader& read(Values&... values) {
+        (take(values), ...);
+        return *this;
+    }
+    ReplyReader& text(std::string& value) {            // in the transport form
+        value = PubF::ArrayStr(PubF::gArr, at++, true);
+        return *this;
+    }
+    // Dates come as seconds from now and are kept as date strings.
+    template <class... Dates>
+    ReplyReader& dates(Dates&... values) {
+        ((values = date()), ...);
+        return *this;
+    }
+    enum class NoDate { Never, Minus9999, BelowOne };  // which numbers stand for none, ""
+    std::string date(NoDate none = NoDate::Never) {
+        const std::int64_t seconds = PubF::ArrayInt64(PubF::gArr, at++);
+        const bool empty = (none == NoDate::Minus9999 && seconds == -9999) || (none == NoDate::BelowOne && seconds < 1);
+        return empty ? std::string() : PubF::DateToStr(PubF::NowAddSec(seconds));
+    }
+    ReplyReader& skip(int fields) {
+        at += fields;
+        return *this;
+    }
+
+private:
+    template <class Value>
+    void take(Value& value) {
+        if constexpr (std::is_same_v<Value, std::string>) value = PubF::ArrayStr(PubF::gArr, at++);
+        else if constexpr (std::is_floating_point_v<Value>) value = Value(PubF::ArrayNum(PubF::gArr, at++));
+        else if constexpr (sizeof(Value) == 8) value = PubF::ArrayInt64(PubF::gArr, at++);
+        else value = PubF::ArrayInt(PubF::gArr, at++);
+    }
+};
+
+// Adds without an overflow, whatever a server has sent.
+template <class Number>
+void add(Number& value, std::type_identity_t<Number> more) {
+    if (__builtin_add_overflow(value, more, &value))
+        value = more < 0 ? std::numeric_limits<Number>::min() : std::numeric_limits<Number>::max();
+}
+
+inline void notice(std::string_view key, TxtF::Fields fields = {}) {
+    MsgBoxF::Start_MsgBox(TxtF::getMsg(key, fields), 1);
+}
+
+}  // namespace NetProcessF

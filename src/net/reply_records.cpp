@@ -1,0 +1,136 @@
+// Records of the player's own: Lumars, the region played, items and rewards.
+#include "net/reply_records.h"
+
+#include "app/effects.h"
+#include "engine/device.h"
+#include "race/sim/programme.h"
+#include "race/sim/timetable.h"
+#include "social/chat.h"
+#include "stable/breeding.h"
+#include "state/account.h"
+#include "state/region.h"
+#include "state/slot.h"
+#include "store/bets.h"
+#include "store/races.h"
+#include "store/store.h"
+
+#include <algorithm>
+
+using namespace PubF;
+
+namespace NetProcessF {
+
+int rowsEnd(int count, int fieldsPerRow, int between) {
+    const std::int64_t left = std::int64_t(gArr.size()) - count - 1 - between;
+    if (left < 0) return nowhere;
+    const std::int64_t rows = std::max<std::int64_t>(ArrayInt64(gArr, count), 0);
+    return rows <= left / fieldsPerRow ? count + 1 + between + int(rows) * fieldsPerRow : nowhere;
+}
+
+int rowsAt(int field) { return int(std::clamp<std::int64_t>(ArrayInt64(gArr, field), 0, std::int64_t(gArr.size()))); }
+
+int ChangeHorseInfo(int lNo, int lAdd, int lArrayID) {
+    if (lAdd || lArrayID > 0) MainScrF::readHorseRecord(gArr, lNo, lAdd ? 0 : lArrayID);
+    return lNo + MainScrF::horseRecordFields;
+}
+
+void addHorses(int count, int first) {
+    const int horses = rowsAt(count);
+    for (int i = 0; i < horses; ++i) first = ChangeHorseInfo(first, 1, 0);
+    const int last = gHORID.size() - 1;
+    if (horses == 0 || gHORGrade[last] < 5 || gHORGradePer[last] < 5) return;
+    EffectF::Setup_NewHorse(gHORName[last], gHORPicNo[last], gHORGrade[last], gHORRegion[last]);
+    EffectF::gNewHorse_Status = 1;
+}
+
+int ChangeBornHorseInfo(int lNo, int lAdd, int lArrayID) {
+    if (lAdd || lArrayID > 0) BreedF::readFoalRecord(gArr, lNo, lAdd ? 0 : lArrayID);
+    return lNo + BreedF::foalRecordFields;
+}
+
+int regionEnd(int first) { return fieldsEnd(first, ArrayStr(gArr, first) == "Y" ? 28 : 2); }
+
+int FillUserRegionInfo(int lNo) {
+    ReplyReader in{lNo + 1};
+    in.read(ChatF::gUserRoomNo);
+    ChatF::gRoomFirstLoadData = false;
+    if (ArrayStr(gArr, lNo) != "Y") {        // the player has nothing in this region
+        clearRegionRecord();
+        return in.at;
+    }
+    in.read(gURG_Horse, gURG_MaxHorse, gURG_RanchHorse, gURG_MaxRanchHorse, gURG_NewHorse)
+        .read(gURG_RaceCount, gURG_CurRecord, gURG_CurPoint)
+        .read(gURG_NoofRace, gURG_INT, gURG_G1, gURG_G2, gURG_G3)
+        .read(gURG_First, gURG_Second, gURG_Third, gURG_Fourth, gURG_Lost)
+        .read(gURG_NoofRacingResult, gURG_NoofBettingResult, gURG_ShowWeatherCount)
+        .read(gURG_BuyHorseTime, gURG_BuyHorseTime1)
+        .dates(gAdvBuyHorseDate, gPackageAdv)
+        .read(gPackageOneTime);
+    return in.at;
+}
+
+int FillUserItem(int lNo) {
+    gUserItem.clear();
+    ReplyReader in{lNo + 1};
+    for (int row = rowsAt(lNo); row > 0; --row) {
+        int item;
+        std::int64_t quantity;
+        in.read(item, quantity);
+        if (item >= 1 && item <= gNoofUserItem) gUserItem[item] = quantity;
+    }
+    return in.at;
+}
+
+void UpdateRegionSaveData(int lTempRegion) {
+    gUserRegion = lTempRegion;
+    for (int group = 1; group <= RaceF::gNoofGroup; ++group) RaceF::getRaceList(group);
+    SaveDataF::SaveSetting();
+    RaceF::getCurRaceInfo();
+    for (int back = 0; back < 3; ++back) SaveDataF::getCurRaceResult(gUserRegion, RaceF::gRAICount - back);
+    SaveDataF::getBettingNoPayRecord(gUserRegion);
+    for (int back = 0; back < 3; ++back) SaveDataF::getCurBet(gUserRegion, RaceF::gRAICount - back);
+    if (!gDeleteOldRecord) {
+        gDeleteOldRecord = true;
+        SaveDataF::DeleteOldRaceServerNo();
+        SaveDataF::DeleteOldRaceResult();
+    }
+    SaveDataF::gNeedSaveData = true;
+    if (gNewUser != 0) engine::services::analyticsEvent("NewUser0054-New Login");
+}
+
+void gItemStrToArr(std::string_view lItemStr, int lAddToUserItem, std::string_view lChar) {
+    const Fields parts = getData2(lItemStr, lChar);
+    gItemStr_No.clear();
+    gItemStr_Qty.clear();
+    gItemStr_NoofItem = ArrayInt(parts, 0);
+    for (int i = 1; i <= std::min(gItemStr_NoofItem, gNoofUserItem); ++i) {
+        const int item = gItemStr_No[i] = ArrayInt(parts, 2 * i - 1);
+        const int quantity = gItemStr_Qty[i] = ArrayInt(parts, 2 * i);
+        if (lAddToUserItem && item >= 1 && item <= gNoofUserItem) add(gUserItem[item], quantity);
+    }
+}
+
+void ReadyEffectItem(std::int64_t lAddCredits, int lAddCoin, std::string_view lAddItemStr, std::string_view lChar) {
+    gItemStrToArr(lAddItemStr, 1, lChar);
+    gEffectItemNo.clear();
+    gEffectItemQty.clear();
+    int slot = 0;
+    const auto show = [&](int item, std::int64_t quantity) {
+        if (slot == gEffectItemNo.size() - 1) return;
+        gEffectItemNo[++slot] = item;
+        gEffectItemQty[slot] = toInt(double(quantity));
+    };
+    if (lAddCredits > 0) show(100, lAddCredits);
+    if (lAddCoin > 0) show(101, lAddCoin);
+    for (int i = 1; i <= gNoofUserItem && gItemStr_No[i] > 0; ++i) show(gItemStr_No[i], gItemStr_Qty[i]);
+}
+
+void showEffectItems(std::string_view key) {
+    const auto& item = gEffectItemNo;
+    const auto& quantity = gEffectItemQty;
+    EffectF::Setup_NewItem(item[1], quantity[1], item[2], quantity[2], item[3], quantity[3], item[4], quantity[4], item[5],
+                           quantity[5], item[6], quantity[6], TxtF::getMsg(key));
+    EffectF::gNewItem_Status = 1;
+}
+
+}  // namespace NetProcessF

@@ -1,0 +1,204 @@
+// Login, recovery of an account, its passwords, and the link to a social account.
+#include "net/transactions/transactions.h"
+
+#include "app/login.h"
+#include "app/reset.h"
+#include "engine/device.h"
+#include "net/process.h"
+#include "net/reply_records.h"
+#include "race/screens/race_list.h"
+#include "shop/requests.h"
+#include "social/mail.h"
+#include "social/profile.h"
+#include "state/account.h"
+#include "state/offers.h"
+#include "state/region.h"
+#include "store/bets.h"
+#include "store/store.h"
+
+using namespace PubF;
+
+namespace NetProcessF {
+namespace {
+
+void askForOtherName() {
+    LoginScrF::gConfirmInputName = true;
+    MsgBoxF::Start_InputBox(2, gUserName, "", "");
+}
+
+void backToTitle(std::string_view key, TxtF::Fields fields = {}) {
+    notice(key, fields);
+    LoginScrF::gLoginScreen = 0;
+}
+
+void clearPasswords() {
+    UserInfoF::gUserOldPassword.clear();
+    UserInfoF::gUserNewPassword.clear();
+    UserInfoF::gUserNewPassword2.clear();
+}
+
+}  // namespace
+
+void UserLogin(RecordWriter& own) {
+    gDeviceID = Left(engine::device::uniqueId(), 100);
+    own.field(Left(gDeviceLang, 20)).text(gUserName).field(Left(gDevice, 50)).field(gDeviceID);
+}
+
+bool Result_UserLogin() {
+    constexpr int region = 76, behindItems = 47;
+    if (!replyHolds(fieldsEnd(itemsEnd(regionEnd(region)), behindItems))) return false;
+    const std::int64_t lastID = gUserID;
+    const std::string lastPWD = gPWD;
+
+    ReplyReader in;
+    in.read(gNewUser);
+    readServers(in);
+    gRecordIP = gServerIP;                   // from the login on it is the game server
+    gUSR_ServerLocal = 1;
+    in.read(gUserID, FacebookF::gFBMeID, gPWD, gLoginCode)
+        .text(gUserName)
+        .read(gUserRegion, gLastUpdateDate, gGold, gCredits, gCoin, gGirlNo, gActionCount, gActionRacNo, gMaxActionPoint)
+        .read(gUserFriend, gUserAddFriend, gFriendRequest, gUserPayAmount, gUserBuyStar6Per, gUserVIP, gNoofLegHorse)
+        .read(gBornHorse, gMaxBornHorse)
+        .read(gUserNoofRace, gUserINT, gUserG1, gUserG2, gUserG3)
+        .read(gUserFirst, gUserSecond, gUserThird, gUserFourth, gUserLost)
+        .read(gUserWorldTopTrainer, gUserWorldTopHorse, gUserGroupG1Champ, gUserGroupChamp)
+        .read(gGRPID, gGRPPosition, gGroupAction, gGroupMsg, gNewBornHorse, gNewGift)
+        .read(gNewMail, gNewUserMail, gNewGroupMail, gUSR_FinishMission, gUSR_PackageSell, gUSR_GPY_No)
+        .read(gUserLoginGift, gUserLoginGiftStr)
+        .skip(1)
+        .read(gAdvView, gMaxBet, gMaxBet_Count, gUSR_TransferHorse, gInAppSales);
+    MapF::gSelectRegion = gUserRegion;
+    if (gNewGift > 0) gUserGiftConnected = false;
+    MailF::gMailQty = gNewMail;
+    MailF::gMailUserQty = gNewUserMail;
+    MailF::gMailGroupQty = gNewGroupMail;
+
+    in.at = FillUserItem(FillUserRegionInfo(region));
+    gUserRegionList = "1";
+
+    std::int64_t restart;                    // seconds from now
+    std::string videoUnit;
+    in.read(restart, gIOSFuncDisable, gUserSetPassword, gUserEventLevel, gUserChampLevel, gUserWorldRank, videoUnit)
+        .read(gHaveFirstPay)
+        .dates(gUSR_AdvDate1, gUSR_AdvDate2, gUSR_AdvDate3, gUSR_AdvDate4, gUSR_AdvDate5)
+        .read(gUSR_DailyBuyItem, gUSR_DailyPackage, gUSR_WeeklyPackage)
+        .dates(gUSR_DailyResetTime, gUSR_WeeklyResetTime)
+        .read(RaceListF::gMaxWinG3, RaceListF::gMaxWinG2, RaceListF::gMaxWinG1)
+        .read(RaceListF::gMinLevelG2, RaceListF::gMinLevelG1)
+        .read(gTrainPoint[1], gTrainPoint[2], gTrainPoint[3], gTrainPoint[4]);
+    for (int prizes = 1; prizes <= 5; ++prizes)
+        in.read(gRaceGift_G3[prizes], gRaceGift_G2[prizes], gRaceGift_G1[prizes], gRaceGift_INT[prizes]);
+    gRestartTime = NowAddSec(restart);
+    if (!videoUnit.empty()) AdmobF::gAdmobIOSRewardID = AdmobF::gAdmobAndroidRewardID = videoUnit;
+
+    SaveDataF::SaveSetting();
+    SaveDataF::gNeedSaveData = true;
+    // Without its id and password nobody gets back into a new account.
+    if (gUserID != lastID || gPWD != lastPWD) SaveDataF::saveNow();
+    AdmobF::Admob_init();
+    MailF::LoadMailFromPP();
+    RaceListF::gRaceList_StartNo = 1;
+    chain("R09");
+    return true;
+}
+
+void Refused_UserLogin(int reason) {
+    switch (reason) {
+        case 3:
+            notice("Login_UserNameExists");
+            return askForOtherName();
+        case 7: return backToTitle("Login_LangError");
+        case 8: return backToTitle("Login_MaxLogin", {ArrayInt(gArr, 1)});
+    }
+}
+
+void Ended_UserLogin(std::string_view status) {
+    if (status == "P") LoginScrF::gConfirmDeleteReady = true;
+    if (status.starts_with("NU")) askForOtherName();
+}
+
+void UserRecover(RecordWriter& own) {
+    own.field(LoginScrF::gRecoverUserID).field(LoginScrF::gRecoverUserPWD).field(LoginScrF::gRecoverFBID);
+}
+
+bool Result_UserRecover() {
+    if (!replyHolds(rowsEnd(2, 11))) return false;
+    ReplyReader in;
+    in.read(gPWD, gUserID);
+    SaveDataF::SaveSetting();
+    for (int row = rowsAt(in.at++); row > 0; --row) {
+        int region, race, server;
+        std::int64_t block;
+        std::string win, place, Q, PQ, SQ, T, ST;
+        in.read(region, block, race, server, win, place, Q, PQ, SQ, T, ST);
+        SaveDataF::SaveBetting(region, block, race, server, win, place, Q, PQ, SQ, T, ST);
+    }
+    SaveDataF::DataSave();
+    LoginScrF::gRecoverProcess = false;
+    LoginScrF::gRecoverUserID.clear();
+    LoginScrF::gRecoverUserPWD.clear();
+    LoginScrF::gRecoverFBID.clear();
+    chain("U01");
+    return true;
+}
+
+void Refused_UserRecover(int reason) {
+    switch (reason) {
+        case 1:
+        case 2: return notice("User_PasswordNotMatch");
+        case 3: return notice("User_AccountBlock");
+        case 4: return notice("User_UserIDNotFound");
+        case 5: return backToTitle("Login_LangError");
+        case 6: return notice("User_FacebookIDNotFound");
+    }
+}
+
+void UserChangePassword(RecordWriter& own) {
+    own.field(UserInfoF::gUserOldPassword).field(UserInfoF::gUserNewPassword);
+}
+
+bool Result_UserChangePassword() {
+    if (!replyHolds(2)) return false;
+    add(gUserEventValueGet, ArrayInt(gArr, 1));
+    clearPasswords();
+    gUserSetPassword = 1;
+    notice("User_ChangePasswordSuccess");
+    return true;
+}
+
+void Refused_UserChangePassword(int reason) {
+    if (reason != 1 && reason != 2) return;
+    clearPasswords();
+    if (reason == 1) gUserSetPassword = 1;   // there is an old one, so the next attempt asks for it
+    notice(reason == 1 ? "User_OldPasswordNotMatch" : "User_InputPasswordError");
+}
+
+void UserFacebookLogin(RecordWriter& own) { own.field(FacebookF::gFBMeID); }
+
+bool Result_UserFacebookLogin() {
+    if (!replyHolds(2)) return false;
+    gUserEvent[23] = ArrayInt(gArr, 1);      // the mission to link an account
+    notice("User_FacebookLoginRegisterSuccess");
+    return true;
+}
+
+void Refused_UserFacebookLogin(int reason) {
+    if (reason == 1) {                       // the account has another link already
+        FacebookF::gFBMeID = ArrayStr(gArr, 1);
+        notice("User_FacebookLoginRegisterError1");
+    } else if (reason == 2) {
+        FacebookF::gFBMeID.clear();
+        FacebookF::gFBMeName.clear();
+        notice("User_FacebookLoginRegisterError2");
+    }
+}
+
+bool Result_UserFacebookLogout() {
+    FacebookF::gFBMeID.clear();
+    FacebookF::gFBMeName.clear();
+    notice("User_FacebookLoginUnRegisterSuccess");
+    return true;
+}
+
+}  // namespace NetProcessF

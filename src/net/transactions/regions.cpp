@@ -1,0 +1,173 @@
+// Regions and chat rooms, and what comes with a region: the tables of its races, and the player's Lumars there.
+#include "net/transactions/transactions.h"
+
+#include "app/login.h"
+#include "app/menus.h"
+#include "app/reset.h"
+#include "app/scenes.h"
+#include "hub/hub.h"
+#include "hub/requests.h"
+#include "net/process.h"
+#include "net/reply_records.h"
+#include "race/screens/race_card.h"
+#include "race/screens/race_list.h"
+#include "race/sim/entry.h"
+#include "race/sim/programme.h"
+#include "records/race_events.h"
+#include "social/chat.h"
+#include "stable/ranch.h"
+#include "state/account.h"
+#include "state/offers.h"
+#include "state/region.h"
+#include "store/store.h"
+
+using namespace PubF;
+
+namespace NetProcessF {
+
+void readServers(ReplyReader& in) {
+    std::int64_t backupStart, backupEnd;     // minutes from now
+    in.read(gServerIP, gServerCurPort, gPaymentStartPort, gPaymentEndPort, gRecordIP, gRecordCurPort)
+        .read(gGroupCurPort, gOtherCurPort, gRaceCurPort, gBuyHorseCurPort, gTrainingCurPort, gRanchCurPort)
+        .read(gMSGIP, gMSGCurPort)
+        .skip(2)
+        .read(backupStart, backupEnd);
+    gSubServerIP = gServerIP;
+    gServerBackupStartTime = NowAddMin(backupStart);
+    gServerBackupEndTime = NowAddMin(backupEnd);
+}
+
+void UserChangeRegion(RecordWriter& own) { own.field(MapF::gSelectRegion); }
+
+bool Result_UserChangeRegion() {
+    constexpr int region = 19;
+    if (!replyHolds(regionEnd(region))) return false;
+    LoginScrF::ResetData_ChangeRegion();
+    ReplyReader in;
+    readServers(in);
+    in.read(gUserRegionList);
+    FillUserRegionInfo(region);
+
+    RaceCardF::gRaceCardCount = RaceCardF::gRaceCardGroup = RaceCardF::gRaceCardRacNo = RaceCardF::gRaceCardFCR_No = 0;
+    RaceCardF::gRaceRoomNo = -1;
+    SaveDataF::SaveSetting();
+    if (RaceF::gRacListDataLoad[MapF::gSelectRegion]) {
+        UpdateRegionSaveData(MapF::gSelectRegion);
+        MainScrF::PrepareHorseInfo(MapF::gSelectRegion);
+    } else {
+        RaceListF::gRaceList_StartNo = 1;
+        chain("R09");
+    }
+    SaveDataF::gNeedSaveData = true;
+    return true;
+}
+
+void UserOpenRegion(RecordWriter& own) { own.field(gUserRegion); }
+
+bool Result_UserOpenRegion() {
+    constexpr int region = 3;
+    if (!replyHolds(regionEnd(region))) return false;
+    ReplyReader().read(gCoin, gUserRegionList, gUserFreeOpenRegion);
+    FillUserRegionInfo(region);
+    SaveDataF::SaveSetting();
+    SaveDataF::gNeedSaveData = true;
+    MainScrF::gMainScreen = RanchF::gRanchScreen = 0;
+    notice("User_OpenRegionSuccess");
+    return true;
+}
+
+bool Result_UserRoomList() {
+    if (!replyHolds(roomsEnd(0))) return false;
+    FillRoomList(0);
+    RoomListF::gUserGetRoomRefreshTime = DateToStr(NowAddSec(60));
+    ChatF::gShowSelectRoom = true;
+    return true;
+}
+
+void UserChangeRoom(RecordWriter& own) { own.field(RoomListF::gRoomList_SelectRoomNo); }
+
+bool Result_UserChangeRoom() {
+    if (!replyHolds(roomsEnd(1))) return false;
+    ChatF::gUserRoomNo = ArrayInt(gArr, 0);
+    ChatF::gRoomFirstLoadData = false;
+    RoomListF::gUserGetRoomRefreshTime.clear();
+    ChatF::gGetRoomUserRefreshTime.clear();
+    FillRoomList(1);
+    ChatF::gShowSelectRoom = false;
+    return true;
+}
+
+void UserChangeServerLocal(RecordWriter& own) { own.field(FuncListF::gSelectServerLocal); }
+
+bool Result_UserChangeServerLocal() {
+    if (!replyHolds(1)) return false;
+    gRecordIP = ArrayStr(gArr, 0);
+    gUSR_ServerLocal = FuncListF::gSelectServerLocal;
+    FuncListF::gShowServerLocal = false;
+    return true;
+}
+
+void RaceList(RecordWriter& own) { own.field(RaceListF::gRaceList_StartNo); }
+
+bool Result_RaceList() {
+    const int points = 1, events = rowsEnd(points, 15), requirements = rowsEnd(events, 4);
+    const int region = ArrayInt(gArr, 0);
+    if (region < 1 || region > RaceF::gNoofGroup || !replyHolds(fieldsEnd(requirements, 1))) return false;
+
+    ReplyReader in{points};
+    const int rows = rowsAt(in.at++);
+#define COLUMN(name) RaceF::name.clear(); RaceF::name.resize(1 + rows);
+    CHAMPION_POINT_COLUMNS(COLUMN)
+#undef COLUMN
+    for (int row = 1; row <= rows; ++row) {
+#define COLUMN(name) in.read(RaceF::name[row]);
+        CHAMPION_POINT_COLUMNS(COLUMN)
+#undef COLUMN
+    }
+    constexpr auto noDate = ReplyReader::NoDate::Minus9999;
+    for (int row = rowsAt(in.at++); row > 0; --row) {
+        int event, group;
+        in.read(event);
+        const std::string start = in.date(noDate), end = in.date(noDate);
+        in.read(group);
+        if (event < 1 || event > RecordF::gNoofRaceEvents) continue;
+        RecordF::gRaceEvents_StartDate[event] = start;
+        RecordF::gRaceEvents_EndDate[event] = end;
+        RecordF::gRaceEvents_Group[event] = group;
+    }
+    const Fields needs = getData2(ArrayStr(gArr, requirements), "/");
+    for (int grade = 4, at = 0; grade <= 11; ++grade) {
+        for (auto* need : {&gGirlUp_NeedSameHorse, &gGirlUp_NeedSameRegion4Star, &gGirlUp_NeedSameRegion5Star,
+                           &gGirlUp_NeedSameRegion6Star, &gGirlUp_NeedItem6, &gGirlUp_NeedItem7})
+            (*need)[grade] = ArrayInt(needs, at++);
+    }
+    RaceListF::gRaceList_StartNo = 1;
+    RaceListF::gLast1ScrollPosY = RaceListF::gLast2ScrollPosY = 0;
+
+    RaceF::gRacListDataLoad[region] = true;
+    UpdateRegionSaveData(region);
+    MainScrF::PrepareHorseInfo(region);
+    return true;
+}
+
+void HorseInfo(RecordWriter& own) { own.field(gHorseInfoLastNo).field(gUserTCPRecLen); }
+
+bool Result_HorseInfo() {
+    constexpr int count = 1, horses = 3;
+    const std::int64_t next = ArrayInt64(gArr, 2);
+    const bool endless = next > 0 && next == gHorseInfoLastNo;
+    if (endless || !replyHolds(rowsEnd(count, MainScrF::horseRecordFields, 1))) return false;
+    gURG_Horse = ArrayInt(gArr, 0);
+    gHorseInfoLastNo = next;
+    for (int row = rowsAt(count), at = horses; row > 0; --row) at = ChangeHorseInfo(at, 1, 0);
+    if (next > 0) {
+        chain("H01");
+        return true;
+    }
+    MainScrF::sortRoster(gHORSortGrade, 2);
+    gHorseInfoConnected = true;
+    LoadingBoxF::GoScene(gNewUser == 101 ? "PlayVideo" : "MainScr");
+    return true;
+}
+
+}  // namespace NetProcessF

@@ -1,0 +1,156 @@
+// Requests on worker threads. A thread knows only the connection that it was made for, so one that outlives its request
+// can't touch a later one.
+#include "net/transport.h"
+
+#include "engine/clock.h"
+#include "engine/log.h"
+#include "engine/socket.h"
+#include "state/records.h"
+
+#include <array>
+#include <atomic>
+#include <chrono>
+#include <memory>
+#include <thread>
+
+namespace NetF {
+namespace {
+
+enum Status { Ended, Connecting, Connected, Sending, Receiving };
+enum Error { None, NoConnection, NotSent, NoReply };
+
+constexpr std::size_t longestReply = 16 << 20;
+constexpr int patience = 250;            // ms of one wait for the reply's next bytes
+
+std::int64_t now() {
+    using namespace std::chrono;
+    return duration_cast<milliseconds>(steady_clock::now().time_since_epoch()).count();
+}
+
+struct Connection {
+    std::string host, frame;
+    int port = 0;
+    engine::Socket socket;
+    std::atomic<int> status{Connecting}, error{None};
+    std::atomic<std::int64_t> lastStep{now()};   // when the main thread last looked after the time-out
+    std::string reply;                           // the thread's until the status is Ended
+
+    void end(int why) {
+        error = why;
+        status = Ended;
+        status.notify_one();
+    }
+    // While frames run they decide when it is enough; without them, as in the background, the thread gives up itself.
+    bool abandoned() const { return now() - lastStep > std::int64_t(gNetTimeout * 1000); }
+};
+
+std::atomic<int> threads{0};
+std::shared_ptr<Connection> current;
+double waited = 0, lastTime = 0;         // seconds of the current phase, and when they were last counted
+
+int receive(Connection& connection) {
+    std::array<char, 1024> buffer;
+    while (connection.status == Receiving && !connection.abandoned()) {
+        const int count = connection.socket.read(buffer, patience);
+        if (count == -2) continue;
+        if (count < 0 || connection.reply.size() > longestReply) return NoReply;
+        if (count == 0) {
+            // Closed early. As with a server that stays silent, the time-out ends it.
+            std::this_thread::sleep_for(std::chrono::milliseconds(patience));
+            continue;
+        }
+        bool complete = false;
+        for (char& byte : std::span(buffer).first(std::size_t(count))) {
+            if (byte & 0x80) byte = '?';         // replies are 7-bit
+            complete |= byte == PubF::gInd[0];
+        }
+        connection.reply.append(buffer.data(), std::size_t(count));
+        if (complete) return None;
+    }
+    return NoReply;
+}
+
+void run(Connection& connection) {
+    engine::log("NetConnect 4=", connection.host + "/" + std::to_string(connection.port));
+    if (!connection.socket.connect(connection.host, connection.port, int(gNetConnectTimeout * 1000))) {
+        engine::log("Connection Error=", connection.host);
+        return connection.end(NoConnection);
+    }
+    int expected = Connecting;
+    if (!connection.status.compare_exchange_strong(expected, Connected)) return;
+    connection.status.wait(Connected);           // the main thread's step begins the next phase
+    if (connection.status != Sending) return;
+    if (!connection.socket.write(connection.frame)) {
+        engine::log("Receive Data Error!");
+        return connection.end(NoReply);
+    }
+    expected = Sending;
+    if (connection.status.compare_exchange_strong(expected, Receiving)) connection.end(receive(connection));
+}
+
+void finish(int error) {
+    if (current) {
+        current->status = Ended;
+        current->status.notify_one();
+        current->socket.close();
+        current.reset();
+    }
+    gNetStatus = Ended;
+    gNetError = error;
+}
+
+}  // namespace
+
+void NetConnect(const std::string& host, int port, std::string_view frame) {
+    finish(None);
+    gNetReceiveStr.clear();
+    if (threads >= gMaxThread) {
+        engine::log("Error - No valid thread");
+        return finish(NoConnection);
+    }
+    current = std::make_shared<Connection>();
+    current->host = host;
+    current->port = port;
+    current->frame = frame;
+    gNetStatus = Connecting;
+    waited = 0;
+    lastTime = engine::clock::realTime();
+    ++threads;
+    // Detached: a name that takes long to resolve must not hold up the end of the game.
+    std::thread([connection = current] {
+        run(*connection);
+        connection->socket.close();
+        --threads;
+    }).detach();
+}
+
+void NetClose() { finish(gNetError); }
+
+void step() {
+    if (!current) return;
+    current->lastStep = now();
+    // Real time, since a slow frame counts in full here; none while the game's own time stands still.
+    const double time = engine::clock::realTime();
+    if (engine::clock::timeScale() > 0) waited += time - lastTime;
+    lastTime = time;
+
+    gNetStatus = current->status;
+    if (gNetStatus == Ended) {
+        if (current->error == None) gNetReceiveStr = std::move(current->reply);
+        return finish(current->error);
+    }
+    if (waited > (gNetStatus <= Connected ? gNetConnectTimeout : gNetTimeout)) {
+        engine::log(gNetStatus == Connecting  ? "Connecting Time out"
+                    : gNetStatus == Connected ? "Send Data Time out"
+                                              : "Send Receive data time out");
+        return finish(gNetStatus == Connecting ? NoConnection : gNetStatus == Connected ? NotSent : NoReply);
+    }
+    if (gNetStatus == Connected) {
+        waited = 0;
+        gNetStatus = Sending;
+        current->status = Sending;
+        current->status.notify_one();
+    }
+}
+
+}  // namespace NetF

@@ -1,0 +1,16 @@
+// These panels aren't open yet: their doors say so.
+#include "shop/panels.h"
+
+#include "app/dialogs.h"
+#include "text/txtf.h"
+
+namespace {
+void notOpenYet() { MsgBoxF::Start_MsgBox(TxtF::getMsg("Func_Comesoon"), 1); }
+}  // namespace
+
+void RecoverAPF::Start_RecoverAP() { notOpenYet(); }
+void GetCreditsF::Start_GetCredits() { notOpenYet(); }
+void NewShopF::Start_NewShop(int) { notOpenYet(); }
+void RanchAddSpaceF::Start_RanchAddSpace() { notOpenYet(); }
+void MissionF::Start_Mission() { notOpenYet(); }
+void FullWinF::Start_FullWin() { notOpenYet(); }

@@ -1,0 +1,41 @@
+// What the shop and reward panels leave for their requests.
+#pragma once
+#include <string>
+
+namespace BuyItemF {
+inline int gBuyItemNo = 0, gBuyItemPlanNo = 0;        // the item on sale and the plan chosen, 1 to 3
+inline bool gCloseBuyItem = false;                    // the panel closes with its next pass
+}
+
+namespace RecoverAPF {
+inline bool gCloseRecoverAP = false;                  // likewise
+}
+
+namespace BuyHorseF {
+inline int gExchangeItem_Type = 0;                    // recruit tickets for 1 credits, 2 coin
+inline int gExchangeItem_NoofItem = 0;
+inline int gNewHorse_No = 0;                          // the recruited Lumar being revealed
+}
+
+namespace DailyGiftF {
+inline int gDailyGift_Day = 0;                        // the day to claim
+inline int gDailyGift_SelectHorseNo = 0;              // the Lumar chosen with it, 1 to 5; 0 none
+inline int gSelect_ExchangeItem = 0;                  // fragments to pay with: 1 item 3, 2 item 4
+inline int gConfirmExchangeItem_ArrNo = 0;            // and the offer's row
+}
+
+namespace MissionF {
+inline int gSelectEventNo = 0;                        // the mission whose gift is claimed
+void SortMissionhList();                              // the order in which the missions show
+}
+
+// The rewarded videos.
+namespace AdmobF {
+inline std::string gAdmobIOSRewardID, gAdmobAndroidRewardID;   // the unit to show; "" is the settings' own
+void Admob_init();                                    // makes the service ready and loads a video
+}
+
+// The player's account of the social network; "" for none.
+namespace FacebookF {
+inline std::string gFBMeID, gFBMeName;
+}

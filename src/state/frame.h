@@ -1,0 +1,74 @@
+// What a GUI pass goes by: the design space of 1920 by 1080 units in which every screen is laid out, its place on the
+// device's screen, the pass time, the busy flag and the colours.
+#pragma once
+#include "engine/types.h"
+
+#include <string_view>
+
+namespace engine {
+class Object;
+}
+
+namespace PubF {
+
+using engine::Color;
+using engine::Rect;
+using engine::Vec2;
+using engine::Vec3;
+
+inline constexpr int gScreenWidth = 1920, gScreenHeight = 1080;
+
+inline float gTimeElapsed = 0;           // milliseconds that this pass counts
+inline bool gSystemProcessing = false;   // something is open or running that takes all input
+
+inline constexpr Color gDefaultWhite{1, 1, 1, 1}, gDefaultBlack{0.1f, 0.1f, 0.1f, 0.9f};
+inline constexpr Color gColorBorn0{0.847f, 0.902f, 0.18f, 1}, gColorBorn1{0.867f, 0.184f, 0.882f, 1};
+inline constexpr Color gColorBorn2{0.145f, 0.565f, 0.871f, 1}, gColorBornNew{0, 1, 0, 1};
+inline constexpr Color gColorBrown{0.7f, 0.4f, 0.1f, 1}, gColorBrownL{0.28f, 0.13f, 0.07f, 1};
+inline constexpr Color gColorRed{0.5f, 0.113f, 0.113f, 1}, gColorYellow{1, 1, 0.5f, 1}, gColorGreen{0, 0.4f, 0.2f, 1};
+inline constexpr Color gColorOrange{0.8f, 0.4f, 0, 1}, gColorOrangeLight{0.95f, 0.55f, 0.15f, 1};
+inline constexpr Color gColorMe{0.2f, 1, 0.2f, 1}, gColorOther{0.1f, 0.5f, 1, 1};   // rows of the player, of others
+inline Color gDefaultColor;              // the GUI colour at the end of a pass
+
+// The play area in screen pixels: the whole height, and at most twice that in width, centred.
+inline Rect gScreenRect;
+void setPlayArea(int screenWidth, int screenHeight);   // at the start and whenever the screen's size changes
+
+// From design units to screen pixels: places, lengths, and places inside a clip group.
+inline float AWidth(float width) {
+    return gScreenRect.width == gScreenWidth ? width : gScreenRect.width * (width / gScreenWidth);
+}
+inline float AHeight(float height) {
+    return gScreenRect.height == gScreenHeight ? height : gScreenRect.height * (height / gScreenHeight);
+}
+inline float ALeft(float left) { return gScreenRect.x + AWidth(left); }
+inline float ATop(float top) { return AHeight(top); }
+inline float ALeft1(float left) { return AWidth(left); }
+inline Rect ARect(float left, float top, float width, float height) {
+    return {ALeft(left), ATop(top), AWidth(width), AHeight(height)};
+}
+inline Rect ARect(const Rect& design) { return ARect(design.x, design.y, design.width, design.height); }
+// And back: lengths.
+inline float AWidth_Rev(float width) {
+    return gScreenRect.width == gScreenWidth ? width : gScreenWidth * width / gScreenRect.width;
+}
+inline float AHeight_Rev(float height) {
+    return gScreenRect.height == gScreenHeight ? height : gScreenHeight * height / gScreenRect.height;
+}
+
+bool CheckInArea(Vec2 screenPoint, const Rect& design);       // edges included
+bool isMouseOver(const Rect& rect, float x, float y);         // edges excluded, nothing converted
+
+void DrawLeftRightDarkBar();            // black bars beside the play area, last in a pass
+// The ripple that answers a tap on nothing: ask for one with an interval of 1200 and the place on the screen.
+inline float gWaterInterval = 0;
+inline Vec2 gWaterPos{-1, -1};
+void Draw_Water(float elapsed);
+
+// Steps of moving things.
+Vec3 MovePointBetweenVector(Vec3 from, Vec3 to, float distance);   // the point so far short of `to`, seen from `from`
+// One step of a straight move that takes `span` milliseconds. z is 0.5 under way and rises to 1 after the arrival.
+Vec3 VectorMove(Vec2 from, Vec2 to, Vec3 now, float span, float elapsed);
+bool CheckAnimationisPlay(const engine::Object& animated, std::string_view state);
+
+}  // namespace PubF

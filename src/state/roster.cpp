@@ -1,0 +1,121 @@
+// Rows of the roster come, go and move in all its columns at once.
+#include "state/roster.h"
+
+#include "state/account.h"
+#include "state/dates.h"
+#include "state/rules.h"
+
+#include <algorithm>
+
+using namespace PubF;
+
+namespace MainScrF {
+namespace {
+
+void assign(int& value, const std::string& field) { value = toInt(field); }
+void assign(std::int64_t& value, const std::string& field) { value = toInt64(field); }
+void assign(std::string& value, const std::string& field) { value = field; }
+
+bool canTrain(int row) { return gHORGradePer[row] > 4; }
+
+}  // namespace
+
+void PushHorseInfo() {
+#define COLUMN(type, name) name.push_back(type{});
+#include "state/roster_columns.inc"
+}
+
+void DeleteHorseInfo(int row) {
+    if (row < 1 || row >= gHORID.size()) return;
+#define COLUMN(type, name) name.erase(row);
+#include "state/roster_columns.inc"
+    const int last = gHORID.size() - 1;
+    if (gSelectHorseNo > row) --gSelectHorseNo;
+    gSelectHorseNo = std::min(gSelectHorseNo, last);
+    if (last < 1) CheckTrainingValid(0);
+    gUpdateFocusHorse = gHaveUpdateStableHorse = 1;
+}
+
+void ClearHorseInfo() {
+#define COLUMN(type, name) name.clear();
+#include "state/roster_columns.inc"
+    gSelectHorseNo = 0;
+    CheckTrainingValid(0);
+    gUpdateFocusHorse = 1;
+    gHorseInfoLastNo = 0;
+    gHorseInfoConnected = false;
+}
+
+void MoveHorseInfo(int from, int to) {
+    if (from < 0 || to < 0 || std::max(from, to) >= gHORID.size()) return;
+    const int slot = gHORSortID[to];
+#define COLUMN(type, name) name[to] = name[from];
+#include "state/roster_columns.inc"
+    gHORSortID[to] = slot;
+}
+
+int rosterRow(std::int64_t id) {
+    for (int row = 1; row < gHORID.size(); ++row)
+        if (gHORID[row] == id) return row;
+    return 0;
+}
+
+void sortRoster(const List<std::string>& key, int type) {
+    const std::vector<int> order = SortArray_String(key, type);
+    if (int(order.size()) != gHORID.size()) return;
+#define COLUMN(type, name) name.reorder(order);
+#include "state/roster_columns.inc"
+    for (int row = 1; row < gHORID.size(); ++row) gHORSortID[row] = order[std::size_t(row)];
+    if (gSelectHorseNo > 0) gSelectHorseNo = int(std::find(order.begin(), order.end(), gSelectHorseNo) - order.begin());
+}
+
+int readHorseRecord(const Fields& fields, int first, int row) {
+    if (first < 0 || std::int64_t(fields.size()) - first < horseRecordFields) return 0;
+    const bool added = row == 0;
+    if (added) {
+        if (gHORID.empty()) PushHorseInfo();
+        PushHorseInfo();
+        row = gHORID.size() - 1;
+    }
+    if (row < 1 || row >= gHORID.size()) return 0;
+
+    const std::string* record = &fields[std::size_t(first)];
+#define RECORD(type, name, field) assign(name[row], record[field]);
+#define COLUMN(type, name)
+#include "state/roster_columns.inc"
+    gHORName[row] = gUTF8ToStr(gHORName[row]);
+    gHORDailyRegisterDate[row] = DateToStr(NowAddSec(toInt64(gHORDailyRegisterDate[row])));
+    gHORTopDistance[row] = getTopDistance(row);
+    gHORLockTrain[row].clear();
+    gHORNoofLockTrain[row] = 0;
+    gHORSortGrade[row] = (gHORNew[row] == 2 ? "2" : "0") + leadingZeros(gHORGrade[row], 2) +
+                         leadingZeros(gHORGradePer[row], 2) + leadingZeros(gHORUp[row], 2) +
+                         leadingZeros(gHORHHCNo[row], 5);
+    if (added) {
+        gHORSortID[row] = gHORNo[row] = gSelectHorseNo = row;
+        CheckTrainingValid(0);
+    }
+    return row;
+}
+
+void CheckTrainingValid(int move) {
+    const int step = move == 1 ? -1 : 1;
+    if (gSelectHorseNo > 0 && move >= 0 && move <= 2 && (move > 0 || !canTrain(gSelectHorseNo))) {
+        int row = move == 0 ? 1 : gSelectHorseNo + step;
+        while (row >= 1 && row < gHORID.size() && !canTrain(row)) row += step;
+        if (row >= 1 && row < gHORID.size()) gSelectHorseNo = row;
+    }
+    getNoofTrainHorse();
+    if (afterTrainingCheck) afterTrainingCheck();
+}
+
+void getNoofTrainHorse() {
+    gTrainHorseNo = gNoofTrainHorse = 0;
+    for (int row = 1; row < gHORID.size(); ++row) {
+        if (!canTrain(row)) continue;
+        ++gNoofTrainHorse;
+        if (row == gSelectHorseNo) gTrainHorseNo = gNoofTrainHorse;
+    }
+}
+
+}  // namespace MainScrF

@@ -1,0 +1,115 @@
+// The transport form, and what it needs of UTF-8.
+#include "state/records.h"
+
+#include <algorithm>
+
+namespace PubF {
+namespace {
+
+constexpr std::string_view replacement = "\xEF\xBF\xBD";
+
+// How many bytes from here make one character; 0 for a damaged one, with the bytes to skip in `skip`.
+std::size_t characterLength(std::string_view text, std::size_t& skip) {
+    const auto byte = [&](std::size_t i) { return i < text.size() ? static_cast<unsigned char>(text[i]) : 0; };
+    const int lead = byte(0);
+    skip = 1;
+    if (lead < 0x80) return 1;
+    const std::size_t length = lead < 0xC2 || lead > 0xF4 ? 0 : lead < 0xE0 ? 2 : lead < 0xF0 ? 3 : 4;
+    // The second byte rules out long forms, surrogates and codes past the last one.
+    int low = 0x80, high = 0xBF;
+    if (lead == 0xE0) low = 0xA0;
+    if (lead == 0xED) high = 0x9F;
+    if (lead == 0xF0) low = 0x90;
+    if (lead == 0xF4) high = 0x8F;
+    for (; skip < length; ++skip) {
+        if (byte(skip) < low || byte(skip) > high) return 0;
+        low = 0x80, high = 0xBF;
+    }
+    return length;
+}
+
+std::string validUtf8(std::string_view text) {
+    std::string valid;
+    valid.reserve(text.size());
+    while (!text.empty()) {
+        std::size_t skip = 0;
+        const std::size_t length = characterLength(text, skip);
+        valid += length ? text.substr(0, length) : replacement;
+        text.remove_prefix(length ? length : skip);
+    }
+    return valid;
+}
+
+int hexDigit(char c) { return c >= '0' && c <= '9' ? c - '0' : c >= 'A' && c <= 'F' ? c - 'A' + 10 : 0; }
+
+// Characters that plain records and the scrambled form carry unchanged.
+bool carried(char c) { return (c >= 32 && c <= 126) || c == 13; }
+
+}  // namespace
+
+std::string gStrToUTF8(std::string_view text) {
+    if (std::all_of(text.begin(), text.end(), carried)) return std::string(text);
+    const std::string bytes = validUtf8(text);
+    std::string field = std::to_string(bytes.size() - 1) + " ";
+    field.reserve(field.size() + 2 * bytes.size() + 1);
+    for (unsigned char byte : bytes) {
+        field += "0123456789ABCDEF"[byte / 16];
+        field += "0123456789ABCDEF"[byte % 16];
+    }
+    return field + gUTF8;
+}
+
+std::string gUTF8ToStr(std::string_view field) {
+    const std::size_t end = field.find(gUTF8);
+    if (end == field.npos) return std::string(field);
+    field = field.substr(0, end);
+    const std::size_t blank = field.find(' ');
+    if (blank == field.npos) return {};
+    const std::string_view digits = field.substr(blank + 1);
+    const std::int64_t count = toInt64(field.substr(0, blank));
+    if (count < 0 || count >= std::int64_t(digits.size() / 2)) return {};   // it tells more than there is
+    std::string bytes;
+    for (std::size_t i = 0; i <= std::size_t(count); ++i) bytes += char(gHexToInt(digits.substr(2 * i, 2)));
+    return validUtf8(bytes);
+}
+
+std::string gIntToHex(int value) {
+    if (value < 0 || value > 255) return "00";
+    return {"0123456789ABCDEF"[value / 16], "0123456789ABCDEF"[value % 16]};
+}
+
+int gHexToInt(std::string_view digits) {
+    return digits.empty() ? 0 : hexDigit(digits.front()) * 16 + hexDigit(digits.back());
+}
+
+std::string gJapUnicode(std::string_view text) {
+    return Len(text) == 1 ? gIntToHex(Asc(text) / 256) + gIntToHex(Asc(text) % 256) : std::string();
+}
+
+int Asc(std::string_view text) {
+    std::size_t skip = 0;
+    const std::size_t length = text.empty() ? 0 : characterLength(text, skip);
+    if (length == 0) return text.empty() ? 0 : 0xFFFD;
+    const auto bits = [&](std::size_t i) { return static_cast<unsigned char>(text[i]) & 0x3F; };
+    switch (length) {
+        case 1: return text[0];
+        case 2: return (text[0] & 0x1F) << 6 | bits(1);
+        case 3: return (text[0] & 0x0F) << 12 | bits(1) << 6 | bits(2);
+        default: return 0xD800 + ((((text[0] & 0x07) << 18 | bits(1) << 12 | bits(2) << 6 | bits(3)) - 0x10000) >> 10);
+    }
+}
+
+std::string Chr(int code) {
+    if (code < 0 || code > 0xFFFF || (code >= 0xD800 && code < 0xE000)) return std::string(replacement);
+    if (code < 0x80) return {char(code)};
+    if (code < 0x800) return {char(0xC0 | code >> 6), char(0x80 | (code & 0x3F))};
+    return {char(0xE0 | code >> 12), char(0x80 | (code >> 6 & 0x3F)), char(0x80 | (code & 0x3F))};
+}
+
+std::int64_t StrToAsc(std::string_view text) {
+    std::int64_t sum = 0;
+    for (int position = 1, length = Len(text); position <= length; ++position) sum += Asc(Mid(text, position, 1));
+    return sum;
+}
+
+}  // namespace PubF

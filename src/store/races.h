@@ -1,0 +1,26 @@
+// The player's races of the last blocks of four hours, kept on the phone: the number of the server that ran each, and
+// the result. From the results come the tallies gCur... of state/region.h.
+//
+// Entries are written once and never changed. Whoever writes sets gNeedSaveData.
+#pragma once
+#include <cstdint>
+#include <string>
+#include <string_view>
+
+namespace SaveDataF {
+
+std::string getRaceServerStr(int region, std::int64_t block);   // a block's whole record
+int getRaceServerNo(int region, std::int64_t block, int race);  // 0 when the player wasn't in it
+void SaveRaceServerNo(int region, std::int64_t block, int race, int server);
+
+// A result: the place, the Lumar's number, her name in the transport form and the number of entered players.
+std::string getRaceResultStr(int region, std::int64_t block);
+std::string getRaceResult(int region, std::int64_t block, int race, std::string_view record);
+void SaveRaceResult(int region, std::int64_t block, int race, std::string_view result);
+
+void DeleteOldRaceServerNo();   // blocks that are 4 to 100 back, in every region
+void DeleteOldRaceResult();
+
+void getCurRaceResult(int region, std::int64_t block);   // the tallies of the current block or one of the two before it
+
+}  // namespace SaveDataF

@@ -1,0 +1,93 @@
+// The preferences store as the game uses it, and the settings record.
+#include "store/store.h"
+
+#include "app/sound.h"
+#include "engine/log.h"
+#include "engine/prefs.h"
+#include "state/account.h"
+#include "state/language.h"
+#include "state/random.h"
+#include "state/region.h"
+
+namespace SaveDataF {
+namespace {
+
+namespace prefs = engine::prefs;
+
+constexpr std::string_view settingsKey = "GVData";
+
+// The settings lie in the common section, other records in that of the account.
+void enterSection(std::string_view key) {
+    prefs::setSection(key == settingsKey || PubF::gUserID == 0 ? std::string() : PubF::CStr(PubF::gUserID));
+}
+
+}  // namespace
+
+void DataSave() {
+    gNeedSaveData = false;
+    engine::log("SaveDataF.DataSave");
+    prefs::save();
+}
+
+void saveNow() {
+    gNeedSaveData = false;
+    prefs::saveNow();
+}
+
+void DeleteAll() {
+    prefs::removeAll();
+    saveNow();
+}
+
+std::string getPlainKey(std::string_view key) {
+    enterSection(key);
+    return prefs::get(key);
+}
+
+void SavePlainKey(std::string_view key, std::string_view record) {
+    enterSection(key);
+    prefs::set(key, record);
+}
+
+std::string getKey(std::string_view key) { return PubF::DecodeStr(getPlainKey(key)); }
+void SaveKey(std::string_view key, std::string_view record) {
+    // Without its key file the game can't scramble: what was stored stays, and can be read once the file is back.
+    if (const std::string scrambled = PubF::EncodeStr(record); !scrambled.empty()) SavePlainKey(key, scrambled);
+}
+
+bool HasKey(std::string_view key) {
+    enterSection(key);
+    return prefs::has(key);
+}
+
+void DeleteKey(std::string_view key) {
+    enterSection(key);
+    prefs::remove(key);
+}
+
+void SaveSetting() {
+    PubF::RecordWriter record;
+    record.field(PubF::gLang)
+        .field(PubF::RndShortStrNo())
+        .field(PubF::gDisplayLevel)
+        .field(SoundF::gBGMusic)
+        .field(SoundF::gSoundOpen)
+        .field(PubF::RndShortStrNo())
+        .field(PubF::gUserID)
+        .field("")
+        .field(PubF::gPWD)
+        .field(PubF::gMainBGNo)
+        .field(PubF::gUserRegion)
+        .field("")
+        .field(PubF::gMsgUpdateTime)
+        .field(PubF::gUserNewsHint)
+        .field(PubF::gStopTrainingHints)
+        .field(PubF::gWeightDisplay)
+        .field(PubF::gUserTrainerRegion)
+        .field(PubF::gUserTrainerNo);
+    SaveKey(settingsKey, record.record);
+}
+
+PubF::Fields CheckNewSave() { return PubF::getData2(getKey(settingsKey), PubF::gSep); }
+
+}  // namespace SaveDataF

@@ -1,0 +1,13 @@
+// A scene of the tests that shows every draw form, button, card, badge and widget with sample data, in pages. A button
+// turns them, the language's name at the top changes the language.
+#pragma once
+#include "engine/app.h"
+
+namespace gallery {
+
+engine::AppConfig config();              // its one scene is the gallery
+int pageCount();
+inline int page = 0;                     // on show
+inline int clicks = 0;                   // on the buttons of the button page
+
+}  // namespace gallery

@@ -1,0 +1,56 @@
+// The cost of one GUI pass up to the finished draw list, and its allocations once warm.
+#include "engine/drawlist.h"
+#include "engine/gui.h"
+
+#include <benchmark/benchmark.h>
+#include <cstdlib>
+#include <new>
+
+namespace {
+
+long allocations = 0;
+
+// A full screen: a list of cards with pictures, names and figures.
+void fullScreen(const engine::Texture* pictures) {
+    namespace gui = engine::gui;
+    gui::beginScroll({100, 100, 1700, 900}, {0, 300}, {0, 0, 1700, 4000});
+    for (int i = 0; i < 400; ++i)
+        gui::drawTexture({float(i % 20) * 85, float(i / 20) * 100, 80, 90}, pictures[i % 16]);
+    gui::Skin* skin = gui::loadSkin("ChiSkin");
+    gui::setSkin(skin);
+    static constexpr const char* texts[] = {"<b>12,345</b>", "Each device can log into <color=yellow>3</color> accounts",
+                                            "每部裝置只能登入3個帳號", "Silver Lake Stakes", "HKG 1200 m"};
+    for (int i = 0; i < 150; ++i) {
+        skin->label = {30 + i % 3, gui::Anchor::MiddleCenter, i % 5 == 1};
+        gui::label({float(i % 10) * 170, float(i / 10) * 100, 160, 40}, texts[i % 5]);
+    }
+    gui::endScroll();
+}
+
+void guiPass(benchmark::State& state) {
+    engine::Texture pictures[16];
+    for (engine::Texture& picture : pictures) picture = engine::createTexture(4, 4);
+    const auto pass = [&] {
+        engine::beginGuiPass();
+        fullScreen(pictures);
+        engine::endGuiPass();
+    };
+    pass();
+    pass();
+    const long before = allocations;
+    for (auto _ : state) pass();
+    state.counters["allocations"] = double(allocations - before) / double(state.iterations());
+    state.counters["things"] = double(engine::drawList().items.size());
+}
+BENCHMARK(guiPass)->Unit(benchmark::kMicrosecond);
+
+}  // namespace
+
+// Kept out of line: the compiler else sees malloc's memory meet operator delete.
+[[gnu::noinline]] void* operator new(std::size_t size) {
+    ++allocations;
+    if (void* memory = std::malloc(size ? size : 1)) return memory;
+    throw std::bad_alloc();
+}
+[[gnu::noinline]] void operator delete(void* memory) noexcept { std::free(memory); }
+[[gnu::noinline]] void operator delete(void* memory, std::size_t) noexcept { std::free(memory); }

@@ -1,0 +1,639 @@
+// Requests and replies against a server of the test's own, with every key "AAA...": a character of a scrambled text is the
+// plain one plus 65, kept below 127 by taking 99 off.
+#include "app/dialogs.h"
+#include "app/effects.h"
+#include "app/login.h"
+#include "app/reset.h"
+#include "app/scenes.h"
+#include "engine/clock.h"
+#include "engine/settings.h"
+#include "hub/requests.h"
+#include "net/process.h"
+#include "net/reply_records.h"
+#include "net/servers.h"
+#include "net/transaction.h"
+#include "net/transport.h"
+#include "race/screens/race_list.h"
+#include "race/sim/programme.h"
+#include "race/sim/timetable.h"
+#include "records/race_events.h"
+#include "shop/requests.h"
+#include "social/chat.h"
+#include "social/profile.h"
+#include "state/account.h"
+#include "state/language.h"
+#include "state/offers.h"
+#include "state/region.h"
+#include "state/roster.h"
+#include "text/txtf.h"
+
+#include <arpa/inet.h>
+#include <atomic>
+#include <filesystem>
+#include <fstream>
+#include <functional>
+#include <gtest/gtest.h>
+#include <mutex>
+#include <poll.h>
+#include <sys/socket.h>
+#include <thread>
+#include <unistd.h>
+
+using PubF::Fields;
+
+namespace {
+
+std::string joined(const Fields& fields) {
+    std::string record;
+    for (const std::string& field : fields) record += field + "\x1f";
+    return record;
+}
+
+Fields split(const std::string& record) { return PubF::getData2(record, "\x1f"); }
+
+std::string scrambled(const std::string& plain) {
+    std::string text;
+    long sum = 0;
+    for (char unit : plain) {
+        int code = unit + 65;
+        while (code > 126) code -= 99;
+        text += char(code);
+        sum += code;
+    }
+    const std::string checksum = std::to_string(sum);
+    return "M " + text + "01" + checksum + std::to_string(checksum.size()) + "01";
+}
+
+std::string unscrambled(const std::string& text) {
+    const int digits = text[text.size() - 3] - '0';
+    std::string plain = text.substr(2, text.size() - 2 - 2 - std::size_t(digits) - 1 - 2);
+    for (char& unit : plain) {
+        int code = unit - 65;
+        while (code < 28) code += 99;
+        unit = char(code);
+    }
+    return plain;
+}
+
+// Answers each connection on a thread of its own. The answer gets the request's fields; "" closes without a word.
+class Server {
+public:
+    using Answer = std::function<std::string(const Fields& request)>;
+
+    Server() {
+        listener = socket(AF_INET, SOCK_STREAM, 0);
+        sockaddr_in address{};
+        address.sin_family = AF_INET;
+        address.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
+        socklen_t size = sizeof address;
+        bind(listener, reinterpret_cast<sockaddr*>(&address), size);
+        getsockname(listener, reinterpret_cast<sockaddr*>(&address), &size);
+        port = ntohs(address.sin_port);
+        listen(listener, 64);
+        loop = std::thread([this] { run(); });
+    }
+    ~Server() {
+        done = true;
+        loop.join();
+        for (std::thread& thread : threads) thread.join();
+        close(listener);
+    }
+    void answerWith(Answer next) {
+        std::lock_guard lock(mutex);
+        answer = std::move(next);
+    }
+    std::vector<Fields> requests() {
+        std::lock_guard lock(mutex);
+        return seen;
+    }
+    int port = 0;
+    std::atomic<bool> done = false;
+
+private:
+    void run() {
+        while (!done) {
+            pollfd wait{listener, POLLIN, 0};
+            if (poll(&wait, 1, 5) <= 0) continue;
+            const int client = accept(listener, nullptr, nullptr);
+            if (client >= 0) threads.emplace_back([this, client] { serve(client); });
+        }
+    }
+    void serve(int client) {
+        std::string frame;
+        char byte;
+        while (recv(client, &byte, 1, 0) == 1 && byte != '\x04') frame += byte;
+        const std::size_t at = frame.find('\x1f');
+        if (at != frame.npos) {
+            const Fields request = split(unscrambled(frame.substr(at + 1)));
+            Answer how;
+            {
+                std::lock_guard lock(mutex);
+                seen.push_back(request);
+                how = answer;
+            }
+            const std::string reply = how ? how(request) : "";
+            for (std::size_t sent = 0; sent < reply.size(); sent += 3)
+                send(client, reply.data() + sent, std::min<std::size_t>(3, reply.size() - sent), MSG_NOSIGNAL);
+        }
+        close(client);
+    }
+
+    int listener;
+    Answer answer;
+    std::vector<Fields> seen;
+    std::mutex mutex;
+    std::thread loop;
+    std::vector<std::thread> threads;
+};
+
+std::string dateIn(int seconds) { return PubF::DateToStr(PubF::NowAddSec(seconds)); }
+
+// What a sound server sends, and what can be wrong with it.
+struct ReplyForm {
+    std::string code, key;
+    int deadline = 3600, serverAhead = 0;
+    std::string frame(const std::string& data) const {
+        return code + "\x1f" + scrambled(joined({key, dateIn(deadline), dateIn(serverAhead)}) + data) + "\x04";
+    }
+};
+Server::Answer answers(Fields fields) {
+    fields.insert(fields.begin(), "");
+    return [data = joined(fields)](const Fields& request) {
+        return ReplyForm{request[0], request[request.size() - 2]}.frame(data);
+    };
+}
+
+struct Net : testing::Test {
+    Server server;
+    std::filesystem::path keys = std::filesystem::temp_directory_path() / ("galvory-keys-" + std::to_string(getpid()));
+
+    Net() {
+        std::ofstream file(keys);
+        for (int i = 0; i < 50; ++i) file << std::string(66, 'A') << '\n';
+        file.close();
+        engine::setSetting("keys_file", keys.string());
+        engine::setSetting("system_host", "127.0.0.1");
+        engine::setSetting("system_ports", std::to_string(server.port));
+        engine::clock::setFixedFrame(0.02);
+        engine::clock::setLocalTime({2026, 5, 4, 12, 0, 0});
+        TxtF::Init_Language();
+        using namespace NetProcessF;
+        gServerIP = gSubServerIP = gRecordIP = gMSGIP = "127.0.0.1";
+        for (int* port : {&gServerCurPort, &gRecordCurPort, &gOtherCurPort}) *port = server.port;
+        PubF::gUserID = 123456789012345678;
+        PubF::gPWD = "Passw0rd";
+        PubF::gLoginCode = "LOGINCODE";
+        PubF::gDeviceType = 2;
+        PubF::gCredits = 500;
+        NetProcessF::gServerDiffSec = 7;
+        MsgBoxF::CloseAll();
+        reset();
+    }
+    ~Net() override {
+        NetProcessF::reset();
+        engine::clock::setFixedFrame(0);
+        engine::clock::setTimeScale(1);
+        engine::clock::resetLocalTime();
+        std::filesystem::remove(keys);
+    }
+
+    void frame() {
+        engine::clock::beginFrame();
+        NetF::step();
+        NetProcessF::gNetDispalyBoxTime = 1 << 20;   // there is no picture to draw the spinner on
+        NetProcessF::NetProcess(20);
+        std::this_thread::sleep_for(std::chrono::microseconds(200));
+    }
+    // Runs a transaction with all that it chains.
+    void run(std::string_view code) {
+        NetProcessF::raise(code);
+        finish();
+    }
+    void finish() {
+        for (int i = 0; i < 20'000 && NetProcessF::gNetProcessStart; ++i) frame();
+        ASSERT_FALSE(NetProcessF::gNetProcessStart);
+    }
+    void answerQuestion(int result) {
+        ASSERT_TRUE(NetProcessF::gConnectRetry);
+        MsgBoxF::CloseMsgBox();
+        MsgBoxF::gMsgBoxResult = result;
+        NetProcessF::ConnectionRetry();
+    }
+    // Hands a success to a transaction's handler.
+    bool handle(std::string_view code, const Fields& fields) {
+        PubF::gArr = fields;
+        return NetProcessF::findTransaction(code)->result();
+    }
+};
+
+// A reply of so many fields, each holding its own number, with some replaced.
+Fields numbered(int count, const std::vector<std::pair<int, std::string>>& replaced) {
+    Fields fields;
+    for (int i = 0; i < count; ++i) fields.push_back(std::to_string(i));
+    for (const auto& [field, text] : replaced) fields[std::size_t(field)] = text;
+    return fields;
+}
+
+}  // namespace
+
+TEST_F(Net, RequestsCarryTheirFieldsInOrder) {
+    PubF::gUserName = "Zoë";
+    PubF::gDeviceLang = "English";
+    PubF::gDevice = "Android";
+    MainScrF::gRecoverActionPointType = 3;
+    MapF::gSelectRegion = 4;
+    BuyHorseF::gExchangeItem_Type = 2;
+    BuyHorseF::gExchangeItem_NoofItem = 10;
+    const std::string id = "123456789012345678", number = std::to_string(NetProcessF::gTranNo);
+    // "*" is a filler of 2 to 4 letters, "#" the device's own id; behind these come check key and request time.
+    const Fields expected[] = {
+        {"U01", "*", "1.32", "2", "English", id, "Passw0rd", "3 5A6FC3AB\x1d", "2", "Android", "#"},
+        {"U04", "*", "1.32", "2", "2", id, "3", "Passw0rd", "LOGINCODE", number},
+        {"U17", "*", "1.32", "2", id, "Passw0rd", "LOGINCODE", "4", "2"},
+        {"U28", "*", "1.32", "2", "2", id, "2", "10", "Passw0rd", "LOGINCODE", number},
+        {"R09", "1.32", "*", "2", "1", "2", "LOGINCODE"},
+        {"H01", "1.32", "2", "2", id, "Passw0rd", "LOGINCODE", "*", "0", "4000"},
+    };
+    for (const Fields& fields : expected) {
+        NetProcessF::gTranNo = PubF::toInt(number);
+        server.answerWith([](const Fields& request) { return request[0] + "\x1fN E\x1f" "99\x1f\x04"; });
+        run(fields[0]);
+        const Fields sent = server.requests().back();
+        ASSERT_EQ(sent.size(), fields.size() + 2) << fields[0];
+        for (std::size_t i = 0; i < fields.size(); ++i) {
+            const bool filler = fields[i] == "*" && sent[i].size() >= 2 && sent[i].size() <= 4;
+            if (!filler && fields[i] != "#") {
+                EXPECT_EQ(sent[i], fields[i]) << fields[0] << " field " << i;
+            }
+        }
+        EXPECT_EQ(sent.back().substr(0, 11), "2026/05/04 ");
+    }
+}
+
+TEST_F(Net, AReplyThatProvesNothingChangesNothing) {
+    const std::string success = joined({"", "900", "50", "0"});
+    struct Case {
+        const char* what;
+        std::function<std::string(ReplyForm)> reply;
+    };
+    const Case cases[] = {
+        {"closed at once", [](const ReplyForm&) { return std::string(); }},
+        {"wrong key", [&](ReplyForm form) { form.key = "other"; return form.frame(success); }},
+        {"wrong code", [&](ReplyForm form) { form.code = "U27"; return form.frame(success); }},
+        {"old deadline", [&](ReplyForm form) { form.deadline = -60; return form.frame(success); }},
+        {"damaged body", [&](const ReplyForm& form) { std::string f = form.frame(success); ++f[20]; return f; }},
+        {"no status", [](const ReplyForm& form) { return form.frame("900"); }},
+        {"plain without status", [](const ReplyForm& form) { return form.code + "\x1fN 900\x04"; }},
+        {"missing fields", [](const ReplyForm& form) { return form.code + "\x1fN " + joined({"", "900", "50"}) + "\x04"; }},
+    };
+    for (const Case& row : cases) {
+        server.answerWith([&](const Fields& request) {
+            return row.reply({.code = request[0], .key = request[request.size() - 2], .serverAhead = 7200});
+        });
+        run("U24");
+        EXPECT_TRUE(NetProcessF::gConnectRetry) << row.what;
+        EXPECT_EQ(MsgBoxF::gMsgBoxMode, 2) << row.what;
+        EXPECT_EQ(PubF::gCredits, 500) << row.what;
+        EXPECT_EQ(NetProcessF::gServerDiffSec, 7) << row.what;
+        answerQuestion(0);
+    }
+}
+
+TEST_F(Net, ALostReplyIsAskedForWithTheSameNumber) {
+    int drop = 2;
+    const Server::Answer success = answers({"900", "50", "0"});
+    server.answerWith([&](const Fields& request) { return drop-- > 0 ? request[0] + "\x1f?\x04" : success(request); });
+    MsgBoxF::gGetCreditsType = 2;
+    const int number = NetProcessF::gTranNo;
+    const auto numbers = [&] {
+        std::vector<int> sent;
+        for (const Fields& request : server.requests()) sent.push_back(PubF::toInt(request[8]));
+        return sent;
+    };
+    run("U24");
+    EXPECT_EQ(numbers(), std::vector(3, number));
+    EXPECT_EQ(PubF::gCredits, 900);
+    EXPECT_NE(NetProcessF::gTranNo, number);
+
+    // The server may have booked it: a "yes" sends the same number again, a "no" ends it.
+    const int second = NetProcessF::gTranNo;
+    drop = 4;
+    run("U24");
+    answerQuestion(1);
+    finish();
+    EXPECT_EQ(numbers(), (std::vector{number, number, number, second, second, second, second, second}));
+    EXPECT_FALSE(NetProcessF::gConnectRetry);
+    const int third = NetProcessF::gTranNo;
+    EXPECT_NE(third, second);
+    drop = 3;
+    run("U24");
+    answerQuestion(0);
+    EXPECT_FALSE(NetProcessF::gNetProcessStart);
+    EXPECT_NE(NetProcessF::gTranNo, third);
+}
+
+TEST_F(Net, ChainedTransactionsWaitTheirTurn) {
+    server.answerWith([&](const Fields& request) {
+        const bool last = request[8] == "7";
+        return answers(last ? Fields{"0", "0", "0"} : Fields{"0", "0", "7"})(request);
+    });
+    PubF::gHorseInfoLastNo = 0;
+    NetProcessF::raise("H01");
+    frame();
+    frame();
+    EXPECT_NE(NetF::gNetStatus, 1) << "sent before 50 ms had passed";
+    finish();
+    EXPECT_EQ(server.requests().size(), 2u);
+    EXPECT_EQ(LoadingBoxF::gLoadingScene, "MainScr");
+    // A code that nothing can send ends at once, and without taking the last reply for its own.
+    for (const char* code : {"W01", "E01", "", "nonsense"}) {
+        NetProcessF::raise(code);
+        for (int i = 0; i < 5; ++i) frame();
+        EXPECT_FALSE(NetProcessF::gNetProcessStart) << code;
+    }
+    EXPECT_EQ(server.requests().size(), 2u);
+}
+
+TEST_F(Net, SilenceEndsInTimeAndLateAnswersVanish) {
+    std::atomic<bool> late = false;
+    server.answerWith([&](const Fields& request) {
+        while (!late && !server.done) std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        return request[0] + "\x1fN \x1f" "1\x1f" "1\x1f" "0\x1f\x04";
+    });
+    const auto pass = [](double seconds) {
+        for (double at = 0; at < seconds; at += 0.02) {
+            engine::clock::beginFrame();
+            NetF::step();
+        }
+    };
+    const auto reach = [&](int status) {
+        for (int i = 0; i < 5000 && NetF::gNetStatus != status; ++i) {
+            pass(0.0001);
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        }
+        ASSERT_EQ(NetF::gNetStatus, status);
+    };
+    const std::string request = "U24\x1f" + scrambled(joined({"U24", "key", "time"})) + "\x04";
+    NetF::NetConnect("127.0.0.1", server.port, request);
+    reach(4);
+    engine::clock::setTimeScale(0);          // the game stands still, as while another app is in front
+    pass(60);
+    EXPECT_EQ(NetF::gNetStatus, 4);
+    engine::clock::setTimeScale(1);
+    pass(16);
+    EXPECT_EQ(NetF::gNetStatus, 0);
+    EXPECT_EQ(NetF::gNetError, 3);
+
+    NetF::NetConnect("127.0.0.1", server.port, request);
+    late = true;
+    reach(0);
+    EXPECT_EQ(NetF::gNetError, 0);
+    EXPECT_EQ(NetF::gNetReceiveStr, "U24\x1fN \x1f" "1\x1f" "1\x1f" "0\x1f\x04");
+
+    const int closedPort = Server().port;
+    NetF::NetConnect("127.0.0.1", closedPort, request);
+    reach(0);
+    EXPECT_EQ(NetF::gNetError, 1);
+}
+
+TEST_F(Net, StandardStatuses) {
+    struct Case {
+        Fields reply;
+        int mode;
+        std::string text;
+    };
+    const Case cases[] = {
+        {{"V", "1.40", "https://example.org/new"}, 3, "1.40"},
+        {{"T", "0", "30"}, 3, "12:30:"},
+        {{"U"}, 4, TxtF::getMsg("Sys_SystemError")},
+        {{"B"}, 3, TxtF::getMsg("User_AccountBlock")},
+        {{"D"}, 4, TxtF::getMsg("User_AccountLoginOtherDevice")},
+        {{"NG", "31"}, 1, "31"},
+        {{"NC", "32"}, 1, "32"},
+        {{"ND", "33"}, 1, "33"},
+        {{"NI", "6", "34"}, 1, "34"},
+        {{"NH3"}, 1, TxtF::getMsg("HorseName_Invalid_3")},
+        {{"NG6"}, 1, TxtF::getMsg("GroupName_Invalid_6")},
+        {{"R5"}, 4, TxtF::getMsg("Ranch_HorseToRace")},
+        {{"H2"}, 4, TxtF::getMsg("Horse_HorseNotFound")},
+        {{"NI", "99", "1"}, 2, TxtF::getMsg("Sys_DataTransferError")},   // no such item: a damaged reply
+        {{"NH7"}, 0, ""},
+    };
+    for (const Case& row : cases) {
+        MsgBoxF::CloseAll();
+        server.answerWith([&](const Fields& request) { return request[0] + "\x1fN " + joined(row.reply) + "\x04"; });
+        run("U26");
+        EXPECT_EQ(MsgBoxF::gShowMsgBox, row.mode != 0) << row.reply[0];
+        if (row.mode == 0) continue;
+        EXPECT_EQ(MsgBoxF::gMsgBoxMode, row.mode) << row.reply[0];
+        EXPECT_NE(MsgBoxF::gMessage.find(row.text), std::string::npos) << row.reply[0] << ": " << MsgBoxF::gMessage;
+        NetProcessF::gConnectRetry = false;
+    }
+    EXPECT_EQ(PubF::gGold, 31);
+    EXPECT_EQ(PubF::gCredits, 32);
+    EXPECT_EQ(PubF::gCoin, 33);
+    EXPECT_EQ(PubF::gUserItem[6], 34);
+
+    // On the title screen a system error offers to delete everything; in the maintenance window nobody is asked to retry.
+    for (const auto& [status, mode] : {std::pair("P", 5), std::pair("C", 2)}) {
+        server.answerWith([&](const Fields& request) { return request[0] + "\x1fN " + status + "\x1f\x04"; });
+        run("U01");
+        EXPECT_EQ(MsgBoxF::gMsgBoxMode, mode);
+    }
+    EXPECT_TRUE(LoginScrF::gConfirmDeleteReady);
+    answerQuestion(0);
+    NetProcessF::gServerBackupStartTime = dateIn(-60);
+    NetProcessF::gServerBackupEndTime = dateIn(3600);
+    run("U01");
+    EXPECT_EQ(MsgBoxF::gMsgBoxMode, 3);
+    EXPECT_FALSE(NetProcessF::gConnectRetry);
+    NetProcessF::gServerBackupStartTime.clear();
+}
+
+TEST_F(Net, TheClockOffsetIsCutTowardZero) {
+    engine::clock::setFixedFrame(1e-6);
+    for (const auto& [ahead, offset] : {std::pair(120, 119), std::pair(-90, -90)}) {
+        engine::clock::setLocalTime({2026, 5, 4, 12, 0, 0.4});
+        NetProcessF::gConnectCheckKey = "key";
+        NetF::gNetReceiveStr = ReplyForm{"U22", "key", 3600, ahead}.frame(joined({"E", "1"}));
+        NetProcessF::ReceiveProcess("U22", 0);
+        EXPECT_EQ(NetProcessF::gServerDiffSec, offset);
+    }
+}
+
+TEST_F(Net, TheLoginReplyFillsTheAccount) {
+    // 76 fields, region record of 28, item list, 47 more.
+    const auto login = [](bool region) {
+        Fields fields = numbered(76, {{1, "127.0.0.1"}, {5, "elsewhere"}, {17, "0"}, {19, "9007199254740993"}, {23, "3 5A6FC3AB\x1d"}});
+        Fields part = numbered(region ? 28 : 2, {{0, region ? "Y" : "N"}});
+        fields.insert(fields.end(), part.begin(), part.end());
+        for (const char* field : {"2", "6", "10", "99", "5"}) fields.push_back(field);
+        for (int i = 0; i < 47; ++i) fields.push_back("L" + std::to_string(i));
+        fields[fields.size() - 47] = "86400";
+        fields[fields.size() - 47 + 18] = "18";
+        return fields;
+    };
+    PubF::gUserItem[7] = 3;
+    ASSERT_TRUE(handle("U01", login(true)));
+    EXPECT_EQ(NetProcessF::gRecordIP, "127.0.0.1");
+    EXPECT_EQ(NetProcessF::gRanchCurPort, 12);
+    EXPECT_EQ(NetProcessF::gServerBackupStartTime, "");
+    EXPECT_EQ(PubF::gUserID, 9007199254740993);
+    EXPECT_EQ(PubF::gUserName, "Zoë");
+    EXPECT_EQ(PubF::gCoin, 28);
+    EXPECT_EQ(PubF::gMaxActionPoint, 32);
+    EXPECT_EQ(PubF::gUserLost, 51);
+    EXPECT_EQ(PubF::gInAppSales, "75");
+    EXPECT_EQ(ChatF::gUserRoomNo, 1);
+    EXPECT_EQ(PubF::gURG_Lost, 19);
+    EXPECT_EQ(PubF::gPackageOneTime, "27");
+    EXPECT_EQ(PubF::gUserItem[6], 10);
+    EXPECT_EQ(PubF::gUserItem[7], 0);
+    EXPECT_EQ(PubF::gRestartTime, PubF::NowAddSec(86400));
+    EXPECT_EQ(RaceListF::gMaxWinG3, 18);
+    EXPECT_EQ(PubF::gTrainPoint[4], "L26");
+    EXPECT_EQ(PubF::gRaceGift_INT[5], "L46");
+    EXPECT_EQ(NetProcessF::gConnectType, "R09");
+
+    ASSERT_TRUE(handle("U01", login(false)));
+    EXPECT_EQ(PubF::gURG_Lost, 0);
+    EXPECT_EQ(PubF::gRaceGift_INT[5], "L46");
+
+    // Cut anywhere, or with more items than there are, it changes nothing.
+    PubF::gCoin = 1234;
+    for (std::size_t length : {0u, 20u, 76u, 104u, 110u, 155u}) {
+        Fields cut = login(true);
+        cut.resize(length);
+        EXPECT_FALSE(handle("U01", cut)) << length;
+    }
+    Fields billion = login(true);
+    billion[104] = "1000000000";
+    EXPECT_FALSE(handle("U01", billion));
+    EXPECT_EQ(PubF::gCoin, 1234);
+    NetProcessF::gNetProcessStartAgain = false;
+}
+
+TEST_F(Net, RacesAndLumarsOfTheRegion) {
+    const auto races = [](const char* requirements) {
+        Fields fields{"3", "1"};
+        for (int i = 1; i <= 15; ++i) fields.push_back(std::to_string(i));
+        for (const char* field : {"2", "5", "-9999", "3600", "8", "25", "0", "0", "0"}) fields.push_back(field);
+        fields.push_back(requirements);
+        return fields;
+    };
+    ASSERT_TRUE(handle("R09", races("1/2/3/4/5/6/7/8")));
+    EXPECT_EQ(PubF::gUserRegion, 3);
+    EXPECT_TRUE(RaceF::gRacListDataLoad[3]);
+    EXPECT_EQ(RecordF::gRaceEvents_StartDate[5], "");
+    EXPECT_EQ(RecordF::gRaceEvents_EndDate[5], dateIn(3600));
+    EXPECT_EQ(PubF::gGirlUp_NeedItem7[4], 6);
+    EXPECT_EQ(PubF::gGirlUp_NeedSameHorse[5], 7);
+    EXPECT_EQ(PubF::gGirlUp_NeedSameRegion4Star[5], 0) << "a number without its end doesn't count";
+    Fields elsewhere = races("");
+    elsewhere[0] = "6";
+    EXPECT_FALSE(handle("R09", elsewhere));
+
+    Fields page{"2", "2", "0"};
+    for (const char* grade : {"5", "6"}) {
+        const Fields horse = numbered(108, {{0, std::string("70") + grade}, {63, grade}, {64, "5"}, {106, "2"}});
+        page.insert(page.end(), horse.begin(), horse.end());
+    }
+    ASSERT_TRUE(handle("H01", page));
+    ASSERT_EQ(PubF::gHORID.size(), 3);
+    EXPECT_EQ(PubF::gHORID[1], 706) << "the best comes first";
+    page.pop_back();
+    EXPECT_FALSE(handle("H01", page));
+    EXPECT_EQ(PubF::gHORID.size(), 3);
+    PubF::gHorseInfoLastNo = 12;
+    EXPECT_FALSE(handle("H01", {"2", "0", "12"})) << "a list that never ends";
+    NetProcessF::gNetProcessStartAgain = false;
+}
+
+TEST_F(Net, GiftsAndEvents) {
+    using namespace PubF;
+    Fields fields{"4", "0", "-9999"};
+    for (int day = 1; day <= 7; ++day) {
+        const bool last = day == 7;
+        const std::string six = last ? "4~A~1~11~6~5~B~1~12~6~5~C~1~13~6~5~D~1~14~6~5~" : "1~X~1~1~6~5~";
+        const std::string five = last ? "3~E~2~15~5~5~F~2~16~5~5~G~2~17~5~5~" : "";
+        for (const std::string& field : {std::string("100"), std::string("1"), std::string(day == 2 ? "6~1~1~" : "1~6~3~"),
+                                         std::string("0"), five, std::string("0"), six})
+            fields.push_back(field);
+    }
+    for (const char* field : {"2", "3", "11", "7", "1", "60", "60", "0", "0", "10", "1~6~2~", "50", "0", "1", "0", "",
+                              "51", "0", "0", "0", "0", "0", "0", "0", "0", "", "0", "0", "0", "0", "",
+                              "1", "link", "http://a", "0", "3600", "1", "2", "call"})
+        fields.push_back(field);
+    MainScrF::gMainScrConnecting = true;
+    ASSERT_TRUE(handle("U09", fields));
+    EXPECT_EQ(gDPY_EndDate, "");
+    EXPECT_EQ(gDPY_NoofItem[2], 0) << "more than five items";
+    EXPECT_EQ(gDPY_ItemQty[1][7], 3);
+    EXPECT_EQ(gDPY_NoofHorse, 5);
+    EXPECT_EQ(gDPY_Horse_Name[5], "E");
+    EXPECT_EQ(gEVT_NoofGift[3], 3);
+    EXPECT_EQ(gEVT_StartDate[3], "") << "only timed events have dates";
+    EXPECT_EQ(gEVT_SortNo[0], 0);
+    EXPECT_EQ(gEVK_StartDate[1], "");
+    EXPECT_EQ(gEVK_EndDate[1], dateIn(3600));
+
+    ASSERT_TRUE(handle("U22", {"0", "3", "0", "0", "10", "77"}));
+    EXPECT_EQ(gEVT_Finish[3], 1);
+    EXPECT_EQ(gEVT_SortStr[3], "1007");
+    EXPECT_EQ(gURG_NewHorse, 77);
+
+    // A failure leaves the hub free to go on.
+    server.answerWith([](const Fields& request) { return request[0] + "\x1fN E\x1f" "1\x1f\x04"; });
+    run("U09");
+    EXPECT_FALSE(MainScrF::gMainScrConnecting);
+    EXPECT_EQ(MainScrF::gEventsRetryTime, NowAddSec(30));
+}
+
+TEST_F(Net, RewardsRanksAndWeather) {
+    using namespace NetProcessF;
+    PubF::gUserItem.clear();
+    ReadyEffectItem(1, 1, "6~1~10~2~20~3~30~4~1~5~1~6~1~", "~");
+    EXPECT_EQ(gEffectItemNo[1], 100);
+    EXPECT_EQ(gEffectItemNo[2], 101);
+    EXPECT_EQ(gEffectItemNo[6], 4);
+    EXPECT_EQ(PubF::gUserItem[6], 1) << "not shown, but given";
+    ReadyEffectItem(0, 0, "1~40~5~", "~");
+    EXPECT_EQ(gEffectItemNo[1], 40);
+
+    for (int event : {4, 6, 19}) {
+        RecordF::gRaceEvents_StartDate[event] = dateIn(-60);
+        RecordF::gRaceEvents_EndDate[event] = dateIn(60);
+    }
+    PubF::gUserChampLevel = 1;
+    PubF::gGRPID = 0;
+    for (const char* rank : {"20", "12", "12"}) {
+        PubF::gArr = {"3", "4", rank, "25", "1", "6", "2"};
+        EXPECT_EQ(FillAllRanking(0), 7);
+    }
+    EXPECT_EQ(RecordF::gRaceEvents_OldRankNo[4], 20);
+    const auto state = [](int event) { return RecordF::gRaceEvents_Register[event]; };
+    EXPECT_EQ(state(1) + "," + state(4) + "," + state(6) + "," + state(8) + "," + state(19), "5,,6,0,1");
+
+    PubF::gArr = {"3", "1000", "2", "1a", "2b", "3c"};
+    ASSERT_EQ(raceInfoNextEnd(0), 6);
+    EXPECT_EQ(UpdateRaceInfoNext(1, 0), 6);
+    EXPECT_EQ(RaceF::gRaceInfoNext_Count[1][3], 999);
+    EXPECT_EQ(RaceF::gRaceInfoNext_RacNo[1][3], 70);
+    EXPECT_EQ(RaceF::gRaceInfoNext_Str[1][3], "3c");
+}
+
+TEST_F(Net, SecretsStayOutOfTheLog) {
+    testing::internal::CaptureStderr();
+    UserInfoF::gUserOldPassword = "0ldSecret";
+    UserInfoF::gUserNewPassword = "NewSecret";
+    LoginScrF::gRecoverUserPWD = "Rec0very";
+    for (const char* code : {"U01", "U02", "U03"}) {
+        server.answerWith(answers({"Passw0rd", "LOGINCODE"}));
+        run(code);
+        NetProcessF::gConnectRetry = false;
+    }
+    const std::string log = testing::internal::GetCapturedStderr();
+    EXPECT_NE(log.find("NetConnect"), log.npos);
+    for (const char* secret : {"Passw0rd", "LOGINCODE", "0ldSecret", "NewSecret", "Rec0very", "M "})
+        EXPECT_EQ(log.find(secret), log.npos) << secret;
+}

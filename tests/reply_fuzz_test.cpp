@@ -1,0 +1,144 @@
+// Damaged replies through the real checks and handlers: none may crash the client, and one that fails may not change what
+// the player owns. The seed is fixed, so that a finding comes again.
+#include "app/dialogs.h"
+#include "app/effects.h"
+#include "engine/settings.h"
+#include "net/process.h"
+#include "net/transport.h"
+#include "state/account.h"
+#include "state/random.h"
+#include "state/roster.h"
+#include "text/txtf.h"
+
+#include <filesystem>
+#include <fstream>
+#include <gtest/gtest.h>
+#include <random>
+#include <unistd.h>
+
+using PubF::Fields;
+
+namespace {
+
+std::mt19937 chance(2026);
+int below(int count) { return int(chance() % unsigned(count)); }
+
+Fields numbers(int count) {
+    Fields fields;
+    for (int i = 0; i < count; ++i) fields.push_back(std::to_string(i));
+    return fields;
+}
+Fields operator+(Fields first, const Fields& second) {
+    first.insert(first.end(), second.begin(), second.end());
+    return first;
+}
+
+const Fields horse = numbers(108), region = Fields{"Y"} + numbers(27), items{"2", "6", "10", "7", "1"};
+
+struct Sound {
+    const char* code;
+    Fields fields;
+};
+const std::vector<Sound> sounds = {
+    {"U01", numbers(76) + region + items + numbers(47)},
+    {"U02", Fields{"password", "5", "1"} + numbers(11)},
+    {"U03", numbers(2)},
+    {"U04", numbers(5)},
+    {"U06", numbers(3) + items},
+    {"U09", Fields{"1", "0", "60"} + numbers(49) + Fields{"1"} + numbers(15) + Fields{"1", "link"} + numbers(6)},
+    {"U13", Fields{"1", "900", "90", "5", "5", "2~6~1~7~1~"}},
+    {"U14", numbers(2)},
+    {"U15", {}},
+    {"U17", numbers(19) + region},
+    {"U18", numbers(3) + region},
+    {"U19", Fields{"1"} + numbers(3) + Fields{"0", "1"} + numbers(3)},
+    {"U20", Fields{"12", "1"} + numbers(3) + Fields{"0", "0"}},
+    {"U21", Fields{"1000000", "900", "90", "5", "5", "1~6~1~", "1"} + horse},
+    {"U22", Fields{"0", "3", "1", "2", "3", "0"}},
+    {"U23", numbers(2)},
+    {"U24", numbers(3)},
+    {"U25", {"127.0.0.1"}},
+    {"U26", numbers(3)},
+    {"U27", numbers(2)},
+    {"U28", numbers(4)},
+    {"U29", numbers(10)},
+    {"U30", Fields{"1", "2", "3", "1"} + horse},
+    {"R09", Fields{"1", "1"} + numbers(15) + Fields{"1"} + numbers(4) + Fields{"1/2/3/"}},
+    {"H01", Fields{"2", "2", "0"} + horse + horse},
+};
+
+std::string oddText() {
+    static const char* const texts[] = {
+        "", "0", "1", "-1", "2", "37", "51", "1000000000", "2147483647", "-2147483648", "4294967297", "9223372036854775807",
+        "-9223372036854775808", "99999999999999999999999", "1e308", "-1e308", "nan", "inf", "0x10", "Y", "N", "~", "/",
+        "1000000~6~", "-5~6~1~", "99 5A\x1d", "4000000000 41\x1d", "1 ZZ\x1d", "\x1d", "2020/13/45 99:99:99", "{1}{/}{?1>0:"};
+    if (below(20) == 0) return std::string(std::size_t(below(5000)), char(32 + below(95)));
+    return texts[below(std::size(texts))];
+}
+
+void damage(Fields& fields) {
+    for (int times = below(4); times > 0 && !fields.empty(); --times) {
+        const auto at = fields.begin() + below(int(fields.size()));
+        switch (below(5)) {
+            case 0: fields.erase(at, fields.end()); break;
+            case 1: fields.erase(at); break;
+            case 2: fields.insert(at, oddText()); break;
+            default: *at = oddText();
+        }
+    }
+}
+
+std::string oddStatus() {
+    static const char* const all[] = {"E", "C", "V", "T", "U", "P", "S", "B", "D", "NG", "NC", "ND", "NI", "NH1", "NU9", "R6", "H3", "x"};
+    return below(4) ? "" : all[below(std::size(all))];
+}
+
+std::string replyTo(const Sound& sound) {
+    Fields fields = sound.fields;
+    damage(fields);
+    PubF::RecordWriter data;
+    data.field(oddStatus());
+    for (const std::string& field : fields) data.field(field);
+
+    PubF::RecordWriter proof;
+    proof.field("key").field("2999/01/01 00:00:00").field(below(9) ? "2026/05/04 12:00:00" : oddText());
+    const bool plain = below(2);
+    std::string frame = sound.code + std::string("\x1f") +
+                        (plain ? "N " + data.record : PubF::EncodeStr(proof.record + data.record)) + "\x04";
+    if (below(8) == 0) frame[std::size_t(below(int(frame.size())))] = char(below(256));
+    if (below(50) == 0) frame.resize(std::size_t(below(int(frame.size()))));
+    return frame;
+}
+
+}  // namespace
+
+TEST(DamagedReplies, DoNoHarm) {
+    const std::filesystem::path keys = std::filesystem::temp_directory_path() / ("galvory-fuzz-" + std::to_string(getpid()));
+    {
+        std::ofstream file(keys);
+        for (int i = 0; i < 50; ++i) file << std::string(66, char('a' + i % 26)) << '\n';
+    }
+    engine::setSetting("keys_file", keys.string());
+    TxtF::Init_Language();
+    testing::internal::CaptureStderr();      // one line for each refused reply
+
+    for (int i = 0; i < DAMAGED_REPLIES && !testing::Test::HasFailure(); ++i) {
+        const Sound& sound = sounds[std::size_t(below(int(sounds.size())))];
+        const std::string frame = NetF::gNetReceiveStr = replyTo(sound);
+        NetProcessF::gConnectCheckKey = "key";
+        NetProcessF::gTranRetry = 2;
+        NetProcessF::gConnectRetry = false;
+        const auto owned = [] { return std::tuple(PubF::gGold, PubF::gCredits, PubF::gCoin, PubF::gHORID.size()); };
+        const auto before = owned();
+        NetProcessF::ReceiveProcess(sound.code, 0);
+        if (NetProcessF::gConnectRetry) {
+            EXPECT_EQ(owned(), before) << "reply " << i << " to " << sound.code;
+        }
+        if (i % 500 == 0) MainScrF::ClearHorseInfo();
+    }
+    testing::internal::GetCapturedStderr();
+    NetProcessF::reset();
+    MsgBoxF::CloseAll();
+    EffectF::clear();
+    std::filesystem::remove(keys);
+}

@@ -1,0 +1,298 @@
+// The title screen and the small panels, played as a player would: start, languages, names, recovery, settings, reset,
+// screenshots and the introduction.
+#include "app/capture.h"
+#include "app/dialogs.h"
+#include "app/game.h"
+#include "app/jockeys.h"
+#include "app/login.h"
+#include "app/scenes.h"
+#include "app/setting.h"
+#include "app/sound.h"
+#include "engine/device.h"
+#include "harness/harness.h"
+#include "net/process.h"
+#include "state/account.h"
+#include "state/language.h"
+#include "state/records.h"
+#include "store/store.h"
+#include "text/txtf.h"
+
+#include <fstream>
+#include <gtest/gtest.h>
+
+namespace {
+
+using engine::device::Language;
+
+constexpr std::string_view suffixes[] = {"_chi", "_eng", "_sim", "_jpn", "_spa"};
+
+struct Title : testing::Test {
+    harness::TemporaryFolder folder;
+    std::optional<harness::Player> game;
+
+    Title() {
+        std::ofstream keys(folder.path() + "/keys.txt");
+        for (int i = 0; i < 50; ++i) keys << std::string(66, char('A' + i % 26)) << '\n';
+        // Nobody answers at the port, so that a login ends with the question whether to try again.
+        std::ofstream(folder.path() + "/test.conf") << "assets = " SOURCE_DIR "/assets\nkeys_file = keys.txt\nopen_links = no\n"
+                                                       "system_host = 127.0.0.1\nsystem_ports = 1-1\n";
+        engine::device::setLanguage(Language::Other, "English");
+    }
+    ~Title() override { game.reset(); }
+
+    // The client from a fresh start on this device to the title's buttons.
+    void open(int framesPerSecond = 60) {
+        game.reset();
+        game.emplace(gameConfig(folder.path() + "/test.conf", folder.path() + "/data"));
+        game->setFrameRate(framesPerSecond);
+        ASSERT_TRUE(game->waitFor([&] { return game->shows(startButton()); }, 6000));
+        game->wait(500);
+    }
+    // A player who has logged in before.
+    void saveAccount(std::int64_t id, const char* password) {
+        PubF::gUserID = id;
+        PubF::gPWD = password;
+        SoundF::gBGMusic = SoundF::gSoundOpen = 1;
+        SaveDataF::SaveSetting();
+        SaveDataF::saveNow();
+    }
+    static std::string startButton() { return "Lang/btn_start" + PubF::gLangStr; }
+    std::string savedField(int field) { return PubF::ArrayStr(SaveDataF::CheckNewSave(), field); }
+
+    // A dialog box is up, has grown in, and says this.
+    void expectNotice(std::string_view key) {
+        game->wait(700);
+        std::string text = TxtF::getMsg(key);
+        ASSERT_FALSE(text.empty()) << key;
+        EXPECT_EQ(MsgBoxF::gMessage, text);
+        EXPECT_TRUE(game->shows("Pub/btn_close")) << key;
+        game->tap("Pub/btn_close");
+        EXPECT_FALSE(MsgBoxF::gShowMsgBox) << key;
+    }
+    void retype(std::string_view text) {
+        game->key("end");
+        for (int left = 20; left > 0; --left) game->key("backspace");
+        game->type(text);
+    }
+    void chooseLanguage(int language) {
+        game->wait(700);
+        ASSERT_TRUE(game->tap("Lang/btn_language" + std::string(suffixes[language - 1])));
+    }
+    void goToHub() {
+        LoadingBoxF::GoScene("MainScr");
+        ASSERT_TRUE(game->waitForScene("MainScr"));
+        game->wait(300);
+    }
+};
+
+struct Entry {
+    int language;
+    const char *typed, *refusal;   // nullptr: it is taken
+};
+
+}  // namespace
+
+TEST_F(Title, ANewPlayerChoosesLanguageAndNameAndLogsIn) {
+    const Entry entries[] = {
+        {2, "", "UserName_Invalid_1"}, {2, "Anna/B", "UserName_Invalid_2"}, {2, "Al", "UserName_Invalid_3"},
+        {2, "小明", "UserName_Invalid_6"}, {1, "一二三四五六", "UserName_Invalid_4"}, {3, "小", "UserName_Invalid_4"},
+        {4, "あ", "UserName_Invalid_5"}, {5, "Ñandú", "UserName_Invalid_6"},
+        {1, "小明", nullptr}, {2, "Anna", nullptr}, {4, "ゆきの", nullptr},
+    };
+    for (const int rate : {30, 144}) {
+        for (const Entry& entry : entries) {
+            SCOPED_TRACE(entry.typed);
+            open(rate);
+            EXPECT_FALSE(game->shows("Login/id_bar"));
+            game->tap(startButton());
+            EXPECT_FALSE(NetProcessF::gNetProcessStart);
+            chooseLanguage(entry.language);
+            game->wait(700);
+            game->tap(engine::Vec2{800, 680});
+            retype(entry.typed);
+            game->tap(*entry.typed ? "Pub/btn_tick_on" : "Pub/btn_tick_off");
+            if (entry.refusal) {
+                expectNotice(entry.refusal);
+                EXPECT_TRUE(MsgBoxF::gShowInputBox);
+                EXPECT_EQ(MsgBoxF::gInputBoxText[1], entry.typed);
+            } else {
+                EXPECT_TRUE(NetProcessF::gNetProcessStart);
+                EXPECT_EQ(NetProcessF::gConnectType, "U01");
+                EXPECT_EQ(PubF::gUserName, entry.typed);
+                EXPECT_EQ(PubF::gLang, entry.language);
+            }
+        }
+    }
+}
+
+TEST_F(Title, ChineseNamesAreOfferedAndAlwaysValid) {
+    open();
+    game->tap(startButton());
+    chooseLanguage(3);
+    game->wait(700);
+    std::string last;
+    for (int i = 0; i < 30; ++i) {
+        const std::string name = MsgBoxF::gInputBoxText[1];
+        EXPECT_EQ(PubF::Len(name), 3) << name;
+        EXPECT_NE(name, last);
+        last = name;
+        ASSERT_TRUE(game->tap("Pub/btn_random"));
+    }
+    game->tap("Pub/btn_tick_on");
+    EXPECT_EQ(NetProcessF::gConnectType, "U01");
+}
+
+TEST_F(Title, EveryLanguageChangesPicturesTextsAndNames) {
+    open();
+    std::string lastText, lastName;
+    for (const int language : {1, 3, 4, 5, 2}) {
+        game->tap("Lang/btn_lang" + PubF::gLangStr);
+        chooseLanguage(language);
+        game->frames(3);
+        EXPECT_EQ(PubF::gLangStr, suffixes[language - 1]);
+        for (const char* button : {"Lang/btn_start", "Lang/btn_lang", "Lang/btn_account"})
+            EXPECT_TRUE(game->shows(button + PubF::gLangStr)) << button;
+        EXPECT_NE(TxtF::getMsg("Setting_Reset"), lastText);
+        EXPECT_NE(JockeyF::gJOCName[1], lastName);
+        lastText = TxtF::getMsg("Setting_Reset");
+        lastName = language == 5 ? "" : JockeyF::gJOCName[1];   // Spanish and English share the names
+        EXPECT_FALSE(MsgBoxF::gShowInputBox);                   // only the start button leads to the name
+    }
+}
+
+TEST_F(Title, TheDevicesLanguageCountsUntilOneIsStored) {
+    const struct {
+        Language device;
+        int language;
+    } cases[] = {{Language::ChineseTraditional, 1}, {Language::Chinese, 3}, {Language::Japanese, 4}, {Language::Spanish, 2}};
+    for (const auto& [device, language] : cases) {
+        engine::device::setLanguage(device, "chosen");
+        open();
+        EXPECT_EQ(PubF::gLang, language);
+    }
+    for (const auto& [stored, language] : {std::pair{5, 5}, {6, 2}}) {   // a damaged record can't choose
+        PubF::gLang = stored;
+        saveAccount(123456789, "abcd1234");
+        open();
+        EXPECT_EQ(PubF::gLang, language);
+    }
+}
+
+TEST_F(Title, AKnownPlayerLogsInAtOnceAndMayTryAgain) {
+    open();
+    saveAccount(123456789, "abcd1234");
+    open();
+    EXPECT_TRUE(game->shows("\"id : 123 456 789\""));
+    game->tap(startButton());
+    EXPECT_EQ(NetProcessF::gConnectType, "U01");
+    EXPECT_EQ(PubF::gUserID, 123456789);
+    ASSERT_TRUE(game->waitFor([] { return NetProcessF::gConnectRetry; }));
+    game->wait(700);
+    game->tap("Pub/btn_blue1");                          // no
+    game->frames(3);
+    EXPECT_FALSE(NetProcessF::gNetProcessStart);
+    game->tap(startButton());
+    EXPECT_TRUE(NetProcessF::gNetProcessStart);
+}
+
+TEST_F(Title, RecoveryChecksTheIdAndThePassword) {
+    open();
+    const auto enter = [&](std::string_view id, std::string_view password) {
+        game->tap(engine::Vec2{900, 465});
+        retype(id);
+        game->tap(engine::Vec2{900, 565});
+        retype(password);
+        game->tap(id.empty() || password.empty() ? "Pub/btn_tick_off" : "Pub/btn_tick_on");
+    };
+    game->tap("Lang/btn_account_eng");
+    game->wait(700);
+    enter("", "");
+    expectNotice("User_IDError");
+    enter("12345678", "abcd1234");
+    expectNotice("User_IDError");
+    enter("123456789", "abc_1234");
+    expectNotice("User_InputPasswordError");
+    EXPECT_FALSE(NetProcessF::gNetProcessStart);
+    enter("123456789", "abcd1234");
+    EXPECT_EQ(NetProcessF::gConnectType, "U02");
+    EXPECT_EQ(LoginScrF::gRecoverUserID, "123456789");
+    EXPECT_EQ(LoginScrF::gRecoverUserPWD, "abcd1234");
+}
+
+TEST_F(Title, ADamagedAccountCanBeDeletedAfterAQuestion) {
+    open();
+    saveAccount(123456789, "abcd1234");
+    open();
+    LoginScrF::gConfirmDeleteReady = true;               // as a login reply leaves it
+    game->wait(800);
+    EXPECT_EQ(MsgBoxF::gMessage, TxtF::getMsg("Setting_SelectReset"));
+    game->tap("Pub/btn_yellow1");
+    expectNotice("Setting_DeleteAllSuccess");
+    EXPECT_FALSE(game->shows("Login/id_bar"));
+    open();                                              // and it is gone from the disk
+    EXPECT_EQ(savedField(6), "");
+}
+
+TEST_F(Title, SettingsAreKeptAndTheResetAsksTwice) {
+    open();
+    saveAccount(123456789, "abcd1234");
+    open();
+    goToHub();
+    SettingF::Start_Setting();
+    game->wait(700);
+    game->tap("Setting/btn_on_active");                  // already on
+    EXPECT_FALSE(SaveDataF::gNeedSaveData);
+    game->tap("Setting/btn_off_passive");                // the last one drawn: the sounds
+    EXPECT_EQ(SoundF::gSoundOpen, 0);
+    EXPECT_EQ(savedField(4), "0");
+    EXPECT_EQ(savedField(3), "1");
+
+    const auto answer = [&](std::string_view key, const char* button) {
+        game->wait(700);
+        EXPECT_EQ(MsgBoxF::gMessage, TxtF::getMsg(key));
+        game->tap(button);
+        game->frames(3);
+    };
+    game->tap("Lang/btn_reset_eng");
+    answer("Setting_Reset", "Pub/btn_yellow1");
+    answer("Setting_ConfirmReset", "Pub/btn_blue1");
+    EXPECT_EQ(savedField(6), "123456789");
+    game->tap("Lang/btn_reset_eng");
+    answer("Setting_Reset", "Pub/btn_yellow1");
+    answer("Setting_ConfirmReset", "Pub/btn_yellow1");
+    EXPECT_EQ(savedField(6), "");
+    ASSERT_TRUE(game->waitForScene("LoginScr"));
+    ASSERT_TRUE(game->waitFor([&] { return game->shows(startButton()); }));
+    EXPECT_FALSE(game->shows("Pub/popup_bank"));
+    EXPECT_FALSE(game->shows("Login/id_bar"));
+    EXPECT_EQ(LoadingBoxF::CurShowBox(), "");
+}
+
+TEST_F(Title, AScreenshotIsTakenShownAndShared) {
+    open();
+    goToHub();
+    CaptureScrF::Start_CaptureScr(1);
+    EXPECT_FALSE(game->shows("Pub/btn_share"));
+    ASSERT_TRUE(game->waitFor([&] { return game->shows("Pub/btn_share"); }, 12000));
+    EXPECT_TRUE(engine::device::fileExists("TempScrShot.png"));
+    game->tap("Pub/btn_share");
+    EXPECT_TRUE(CaptureScrF::gShowCaptureScr);
+    game->tap("Pub/btn_close");
+    EXPECT_FALSE(CaptureScrF::gShowCaptureScr);
+    EXPECT_EQ(CaptureScrF::gCapScreenStatus, 0);
+}
+
+TEST_F(Title, TheIntroductionLeadsToTheHubByItselfOrSkipped) {
+    for (const bool skipped : {false, true}) {
+        open();
+        LoadingBoxF::GoScene("PlayVideo");
+        ASSERT_TRUE(game->waitForScene("PlayVideo"));
+        game->wait(500);
+        EXPECT_EQ(engine::sceneName(), "PlayVideo");
+        if (skipped) game->tap("Running/btn_skip");
+        ASSERT_TRUE(game->waitForScene("MainScr", skipped ? 1000 : 10000));
+        game->wait(500);
+        EXPECT_EQ(LoadingBoxF::gLoadingSceneArr, std::vector<std::string>{"MainScr"});
+        EXPECT_FALSE(LoadingBoxF::gShowLoadingBox);
+    }
+}

@@ -1,0 +1,164 @@
+// The toolkit as fingers meet it: buttons, lists that scroll, drags, flings, entrances. Everything is driven by touches.
+#include "engine/clock.h"
+#include "gui/button.h"
+#include "gui/draw.h"
+#include "gui/label.h"
+#include "gui/textures.h"
+#include "gui/touch.h"
+#include "harness/harness.h"
+#include "state/frame.h"
+
+#include <gtest/gtest.h>
+#include <vector>
+
+namespace {
+
+constexpr int rows = 60, rowHeight = 150;
+
+// A screen with a list of rows, a button and an entering button, as the game's screens are made.
+struct ListScreen {
+    engine::Rect area{200, 100, 800, 900};
+    engine::Vec2 scroll;
+    But row[rows], button, entering;
+    bool buttonPressed = false;
+    std::vector<int> clickedRows;
+    int buttonClicks = 0, enteringClicks = 0;
+    engine::Texture white = engine::createTexture(16, 16);
+
+    void pass() {
+        ++gGuiPass;
+        PubF::gTimeElapsed = engine::clock::frameTime() * 1000;
+        PubF::setPlayArea(engine::screenWidth(), engine::screenHeight());
+        button = ButtonF::ButtonDown1(1200, 200, 300, 100, white, {}, buttonPressed, 0);
+        entering = ButtonF::ButtonDown5(1200, 400, 300, 100, white, {}, false, 0, 0.5f);
+        scroll = Draw2F::BeginScroll(area, scroll, {0, 0, area.width, float(rows * rowHeight)});
+        for (int i = 0; i < rows; ++i) row[i] = ButtonF::ButtonDown1(0, i * rowHeight, 800, rowHeight - 10, white, {}, false, 0);
+        Draw2F::EndScroll();
+
+        Control2F::MousePos();
+        buttonPressed = Control2F::isMouseDown(button);
+        for (const But& each : row) Control2F::isMouseDown(each);
+        scroll.y += Control2F::isMouseMove(PubF::ARect(area));
+        if (Control2F::isMouseUp(button)) ++buttonClicks;
+        if (Control2F::isMouseUp(entering)) ++enteringClicks;
+        for (int i = 0; i < rows; ++i) {
+            if (PubF::CheckInArea(Control2F::gMousePos, area) && Control2F::isMouseUp(row[i])) clickedRows.push_back(i);
+        }
+    }
+};
+
+struct Toolkit : testing::TestWithParam<int> {
+    ListScreen screen;
+    harness::Player player{harness::sceneOf([this] { screen.pass(); })};
+    Toolkit() {
+        Draw2F::ClearDrawChannel();
+        player.setFrameRate(GetParam());
+    }
+    ~Toolkit() override { screen.white = {}; }
+    void settle() { player.wait(3000); }
+};
+
+TEST_P(Toolkit, ATapClicksOnceAndOnlyWhereItBeganAndEnded) {
+    player.frame();
+    player.tap(engine::Vec2{1300, 250});
+    player.wait(200);
+    EXPECT_EQ(screen.buttonClicks, 1);
+    player.drag({1300, 250}, {1300, 800});
+    player.drag({1300, 800}, {1300, 250});
+    player.wait(200);
+    EXPECT_EQ(screen.buttonClicks, 1);
+    player.tap(engine::Vec2{1300, 250}, 6 * GetParam());   // six seconds are no click
+    player.wait(200);
+    EXPECT_EQ(screen.buttonClicks, 1);
+}
+
+TEST_P(Toolkit, ScrollingAListNeverClicksARow) {
+    for (int i = 0; i < 200; ++i) {
+        const float from = 300.0f + float(i % 40) * 15, length = 25.0f + float(i * 37 % 260);
+        player.drag({600, from}, {600, i % 3 ? from - std::min(length, from - 110) : from + 60}, 80 + i % 5 * 60);
+    }
+    settle();
+    EXPECT_TRUE(screen.clickedRows.empty()) << screen.clickedRows.size() << " rows clicked";
+}
+
+TEST_P(Toolkit, ATapAfterScrollingHitsTheRowThatIsSeen) {
+    player.drag({600, 900}, {600, 450}, 1000);   // slowly, so that no fling follows
+    settle();
+    EXPECT_NEAR(screen.scroll.y, 450, 6);
+    player.tap(engine::Vec2{600, 100 + 3 * rowHeight + 70 - screen.scroll.y + 450});
+    player.wait(100);
+    EXPECT_EQ(screen.clickedRows, std::vector{6});
+}
+
+TEST_P(Toolkit, AQuickDragFlingsAndTheListStopsAtItsEnds) {
+    player.drag({600, 900}, {600, 300}, 150);
+    const float after = screen.scroll.y;
+    settle();
+    EXPECT_GT(screen.scroll.y, after + 300);
+    for (int i = 0; i < 40; ++i) player.drag({600, 900}, {600, 150}, 100);
+    settle();
+    EXPECT_FLOAT_EQ(screen.scroll.y, rows * rowHeight - 900);
+}
+
+TEST_P(Toolkit, AnEnteringButtonWaitsUntilItIsInPlace) {
+    player.wait(300);
+    player.tap(engine::Vec2{1300, 450});
+    player.frames(2);
+    EXPECT_EQ(screen.enteringClicks, 0);
+    player.wait(400);
+    player.tap(engine::Vec2{1300, 450});
+    player.wait(100);
+    EXPECT_EQ(screen.enteringClicks, 1);
+}
+
+INSTANTIATE_TEST_SUITE_P(FramesPerSecond, Toolkit, testing::Values(30, 60, 144));
+
+TEST(Drawing, PlacesAndTimes) {
+    engine::Texture picture = engine::createTexture(100, 50);
+    std::vector<engine::Rect> drawn;
+    int slide = -1, grow = -1;
+    bool animate = false;
+    harness::Player player(harness::sceneOf([&] {
+        PubF::setPlayArea(engine::screenWidth(), engine::screenHeight());
+        if (animate) {
+            engine::gui::setColor({1, 1, 1, 0.5f});
+            slide = Draw2F::DrawTex4({}, 0, 0, 6, 1, -223, 0, 0.6f);
+            grow = Draw2F::DrawTex5(picture, 300, 300, 0.5f, 5);
+            EXPECT_EQ(engine::gui::color().a, Draw2F::gDraw_Finish[grow] ? engine::gui::color().a : 1);
+        } else {
+            Draw2F::DrawTex1(picture, 10, 10, 201, 101, 4);
+            Draw2F::DrawTex1(picture, 10, 10, 201, 101, 8);
+            Draw2F::DrawTex1(picture, 10, 10, 201, 101, 9);
+            Draw2F::DrawTex1(picture, 10, 10, 201, 101);
+        }
+    }));
+    Draw2F::ClearDrawChannel();
+    player.frame();
+    for (const engine::DrawItem& item : engine::drawList().items) drawn.push_back(item.rect);
+    EXPECT_EQ(drawn, (std::vector<engine::Rect>{{60, 35, 100, 50}, {111, 61, 100, 50}, {10, 10, 100, 50}, {10, 10, 201, 101}}));
+
+    animate = true;
+    player.wait(300);
+    EXPECT_NEAR(Draw2F::gDraw_Left[slide], -111, 5);
+    const engine::Rect growing = engine::drawList().items.back().rect;
+    EXPECT_EQ(growing.width, 100);                 // unrolls downward
+    EXPECT_NEAR(growing.height, 30, 2);
+    player.wait(400);
+    EXPECT_EQ(Draw2F::gDraw_Left[slide], 0);
+    EXPECT_TRUE(Draw2F::gDraw_Finish[slide]);
+    EXPECT_EQ(Draw2F::channelCount(), 2);
+    picture = {};
+}
+
+TEST(Drawing, FrameAnimationsRunTheirCycles) {
+    std::vector<int> frames;
+    harness::Player player(harness::sceneOf([&] { frames.push_back(Draw2F::getAnimationTexNo(0, 0, 9, 9, 3, {2, 1.5f, 1})); }));
+    Draw2F::ClearDrawChannel();
+    player.setFrameRate(10);
+    frames.clear();
+    player.frames(60);
+    const auto at = [&](double seconds) { return frames[std::size_t(seconds * 10)]; };
+    EXPECT_EQ((std::vector{at(0.2), at(0.7), at(1.2), at(2.2), at(2.6), at(5.9)}), (std::vector{0, 1, 2, 2, 0, 0}));
+}
+
+}  // namespace
