@@ -24,8 +24,6 @@ namespace {
 
 using engine::device::Language;
 
-constexpr std::string_view suffixes[] = {"_chi", "_eng", "_sim", "_jpn", "_spa"};
-
 struct Title : testing::Test {
     harness::TemporaryFolder folder;
     std::optional<harness::Player> game;
@@ -34,8 +32,9 @@ struct Title : testing::Test {
         std::ofstream keys(folder.path() + "/keys.txt");
         for (int i = 0; i < 50; ++i) keys << std::string(66, char('A' + i % 26)) << '\n';
         // Nobody answers at the port, so that a login ends with the question whether to try again.
-        std::ofstream(folder.path() + "/test.conf") << "assets = " SOURCE_DIR "/assets\nkeys_file = keys.txt\nopen_links = no\n"
-                                                       "system_host = 127.0.0.1\nsystem_ports = 1-1\n";
+        std::ofstream(folder.path() + "/test.conf")
+            << "assets = " SOURCE_DIR "/assets\nkeys_file = keys.txt\nopen_links = no\n"
+               "system_host = 127.0.0.1\nsystem_ports = 1-1\n";
         engine::device::setLanguage(Language::Other, "English");
     }
     ~Title() override { game.reset(); }
@@ -76,7 +75,7 @@ struct Title : testing::Test {
     }
     void chooseLanguage(int language) {
         game->wait(700);
-        ASSERT_TRUE(game->tap("Lang/btn_language" + std::string(suffixes[language - 1])));
+        ASSERT_TRUE(game->tap("Lang/btn_language" + std::string(PubF::languageSuffixes[language])));
     }
     void goToHub() {
         LoadingBoxF::GoScene("MainScr");
@@ -149,7 +148,7 @@ TEST_F(Title, EveryLanguageChangesPicturesTextsAndNames) {
         game->tap("Lang/btn_lang" + PubF::gLangStr);
         chooseLanguage(language);
         game->frames(3);
-        EXPECT_EQ(PubF::gLangStr, suffixes[language - 1]);
+        EXPECT_EQ(PubF::gLangStr, PubF::languageSuffixes[language]);
         for (const char* button : {"Lang/btn_start", "Lang/btn_lang", "Lang/btn_account"})
             EXPECT_TRUE(game->shows(button + PubF::gLangStr)) << button;
         EXPECT_NE(TxtF::getMsg("Setting_Reset"), lastText);
@@ -164,7 +163,8 @@ TEST_F(Title, TheDevicesLanguageCountsUntilOneIsStored) {
     const struct {
         Language device;
         int language;
-    } cases[] = {{Language::ChineseTraditional, 1}, {Language::Chinese, 3}, {Language::Japanese, 4}, {Language::Spanish, 2}};
+    } cases[] = {{Language::ChineseTraditional, 1}, {Language::Chinese, 3}, {Language::Japanese, 4},
+                 {Language::Spanish, 2}};
     for (const auto& [device, language] : cases) {
         engine::device::setLanguage(device, "chosen");
         open();

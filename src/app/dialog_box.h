@@ -1,4 +1,4 @@
-// What the dialog boxes share, for their own files: the buttons of the box that is on top, its popup and its captions.
+// What the dialog boxes share, for their own files: the buttons of the box that is on top, and their captions.
 #pragma once
 #include "app/popup.h"
 #include "gui/textures.h"

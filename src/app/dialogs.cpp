@@ -1,4 +1,4 @@
-// The dialog boxes' common frame: who is drawn, who takes the touch, and the small boxes (toast, confirm box, gift dialog).
+// The dialog boxes' common frame: who is drawn and who takes the touch; and the small boxes: toast, confirm box, gifts.
 #include "app/dialogs.h"
 
 #include "app/dialog_box.h"
@@ -36,7 +36,7 @@ struct Box {
     void (*draw)();
     void (*release)();
 };
-// In drawing order. The release step asks only the first shown one of the lower half of this list upward: see release().
+// In drawing order.
 constexpr Box boxes[] = {
     {"InputBox", &gShowInputBox, drawInputBox, releaseInputBox},
     {"ConfirmBox", &gShowConfirmBox, drawConfirmBox, releaseConfirmBox},

@@ -68,12 +68,13 @@ int channel = -1;
 std::string& slot(int number) { return gInputBoxText[number]; }
 
 void field(int number, int left, int top, int width, int maxLength) {
-    slot(number) = Draw2F::InputText1(slot(number), left, top, width, 70, {1, 1, 1}, maxLength, PubF::gDefaultWhite, 3, false);
+    std::string& text = slot(number);
+    text = Draw2F::InputText1(text, left, top, width, 70, {1, 1, 1}, maxLength, PubF::gDefaultWhite, 3, false);
 }
 
 // The tick: grey until the slots are filled.
 void drawTick(int left, int top, bool filled, bool clickable) {
-    confirm.rect = ButtonF::ButtonDown1(left, top, filled ? PubF::Texbtn_tick_on : PubF::Texbtn_tick_off, {}, confirm.pressed, 0);
+    confirm.draw(left, top, filled ? PubF::Texbtn_tick_on : PubF::Texbtn_tick_off);
     if (!clickable) confirm.rect = {};
 }
 

@@ -13,13 +13,10 @@ namespace LangF {
 namespace {
 
 struct Language {
-    const char* suffix;
     const char* face;           // the regional form of Chinese characters; players' names have them in every language
     bool chinese;
 };
-constexpr Language languages[] = {
-    {"_chi", "TC", true}, {"_eng", "TC", false}, {"_sim", "SC", true}, {"_jpn", "JP", false}, {"_spa", "TC", false},
-};
+constexpr Language languages[] = {{"TC", true}, {"TC", false}, {"SC", true}, {"JP", false}, {"TC", false}};
 
 struct Link {
     std::string* link;
@@ -45,7 +42,7 @@ const Link links[] = {
 void ChangeLang() {
     if (PubF::gLang < 1 || PubF::gLang > int(std::size(languages))) return;
     const Language& language = languages[PubF::gLang - 1];
-    PubF::gLangStr = language.suffix;
+    PubF::gLangStr = PubF::languageSuffixes[PubF::gLang];
     engine::gui::loadSkin("ChiSkin")->setRegion(language.face);
     for (const Link& link : links) {
         std::string name(link.setting);

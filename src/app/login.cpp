@@ -2,8 +2,8 @@
 #include "app/login.h"
 
 #include "app/dialogs.h"
-#include "app/language.h"
 #include "app/jockeys.h"
+#include "app/language.h"
 #include "app/platform.h"
 #include "app/popup.h"
 #include "app/reset.h"
@@ -28,19 +28,18 @@ namespace {
 using engine::Texture;
 
 constexpr int languages = 5;
-constexpr std::string_view suffixes[] = {"_chi", "_eng", "_sim", "_jpn", "_spa"};
 using PerLanguage = std::array<Texture, languages + 1>;   // by language number
-
-PerLanguage loadPerLanguage(std::string_view path) {
-    PerLanguage pictures;
-    for (int i = 0; i < languages; ++i) PubF::LoadTextureFromRes(pictures[std::size_t(i + 1)], std::string(path).append(suffixes[i]));
-    return pictures;
-}
 
 Texture load(std::string_view path) {
     Texture picture;
     PubF::LoadTextureFromRes(picture, path);
     return picture;
+}
+
+PerLanguage loadPerLanguage(const std::string& path) {
+    PerLanguage pictures;
+    for (std::size_t i = 1; i <= languages; ++i) pictures[i] = load(path + PubF::languageSuffixes[i]);
+    return pictures;
 }
 
 // The title's group of girls, who appear one after another.
@@ -62,9 +61,11 @@ struct Scene : Screen {
     Texture background, logo, idBar, sheet, rowOn, rowOff;
     std::array<Texture, std::size(group)> girls;
 
-    popup::Button recover, language, start_, closeLanguages;
+    popup::Button recover, language, startButton, closeLanguages;
     std::array<popup::Button, languages> rows;
     int sheetChannel = -1;
+    std::int64_t idShown = 0;
+    std::string idText;
 
     bool onlyLanguage = false;          // the popup was opened for the language's sake, not for a new account
     bool confirmRecover = false, confirmDeleteAll = false;
@@ -137,13 +138,20 @@ struct Scene : Screen {
         const int left = Draw2F::gDraw_Left[anchor], top = Draw2F::gDraw_Top[anchor];
         recover.draw(left, top, accountPictures[spoken]);
         language.draw(left, top + 185, languagePictures[spoken]);
-        start_.draw(743, 871, startPictures[spoken], 2);
+        startButton.draw(743, 871, startPictures[spoken], 2);
         Draw2F::DrawText1(PubF::gVersion, 30, 1020, 300, 40, {1.1f, 1.1f, 11}, PubF::gDefaultWhite, 3);
-        if (PubF::gUserID < 1) return;
+        if (PubF::gUserID >= 1) drawId();
+    }
+
+    // In three groups, as players write it down.
+    void drawId() {
+        if (idShown != PubF::gUserID) {
+            idShown = PubF::gUserID;
+            const std::string id = PubF::CStr(idShown);
+            idText = "id : <b>" + PubF::Left(id, 3) + " " + PubF::Mid(id, 4, 3) + " " + PubF::Right(id, 3) + "</b>";
+        }
         Draw2F::DrawTex1(idBar, 1579, 0);
-        const std::string id = PubF::CStr(PubF::gUserID);
-        const std::string parts = PubF::Left(id, 3) + " " + PubF::Mid(id, 4, 3) + " " + PubF::Right(id, 3);
-        Draw2F::DrawText1("id : <b>" + parts + "</b>", 1480, 0, 420, 67, {0.95f, 0.95f, 1}, PubF::gDefaultWhite, 5);
+        Draw2F::DrawText1(idText, 1480, 0, 420, 67, {0.95f, 0.95f, 1}, PubF::gDefaultWhite, 5);
     }
 
     void drawLanguages() {
@@ -192,7 +200,7 @@ struct Scene : Screen {
     void MouseDown() override {
         Control2F::MousePos();
         if (gLoginScreen == 0) {
-            for (popup::Button* button : {&recover, &language, &start_}) button->press();
+            for (popup::Button* button : {&recover, &language, &startButton}) button->press();
         } else {
             closeLanguages.press();
             for (popup::Button& row : rows) row.press();
@@ -212,7 +220,7 @@ struct Scene : Screen {
             gRecoverProcess = confirmRecover = true;
             MsgBoxF::Start_InputBox(1, PubF::CStr(PubF::gUserID), "", "");
             SoundF::playEffect(SoundF::AudClose);
-        } else if (start_.clicked()) {
+        } else if (startButton.clicked()) {
             onlyLanguage = gRecoverProcess = false;
             startGame();
             SoundF::playEffect(SoundF::AudSelect);

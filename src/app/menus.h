@@ -1,5 +1,5 @@
-// Two overlay panels without a way in: the function menu and the point list. Requests and the frame dispatcher know their
-// state.
+// Two overlay panels without a way in: the function menu and the point list. Requests and the frame dispatcher know
+// their state.
 #pragma once
 
 namespace FuncListF {

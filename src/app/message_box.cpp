@@ -106,7 +106,8 @@ void drawDialogue() {
     Draw2F::Draw_Dark_BG();
     const int row = MainScrF::gSelectHorseNo;
     if (speaker == SelectedLumar || speaker == Guide) {
-        channel = Draw2F::DrawTex6(speaker == Guide ? PubF::Texchar_unnamed : PubF::GirlTex(PubF::gHORPicNo[row], 1), 650, 90, 0.6f);
+        const engine::Texture& portrait = speaker == Guide ? PubF::Texchar_unnamed : PubF::GirlTex(PubF::gHORPicNo[row], 1);
+        channel = Draw2F::DrawTex6(portrait, 650, 90, 0.6f);
         setAlpha(Draw2F::gDraw_Color[channel].a);
     }
     wholeScreenCloses();

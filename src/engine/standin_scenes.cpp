@@ -99,7 +99,7 @@ void drawLandscape(Canvas& canvas, std::string_view mood) {
 
 namespace {
 
-// scene MOOD: a landscape, or one of the rooms below
+// scene MOOD ["CAPTION"]: a landscape, with a title across it, or one of the rooms below
 void scene(Canvas& canvas, const Order& order) {
     canvas.to = zoom(float(canvas.width) / 1920, float(canvas.height) / 1080);
     const std::string_view mood = order.word(0);
@@ -162,6 +162,8 @@ void scene(Canvas& canvas, const Order& order) {
         drawLandscape(canvas, mood);
         if (order.has("title"))
             canvas.fill(Path().box(0, 500, 1920, 580), {rgb(0x0a1a30, 0), rgb(0x0a1a30, 0.55f), {0, 520}, {0, 1080}});
+        write(canvas, order.caption, {160, 420, 1600, 240}, 120, rgb(0xffffff),
+              {Lettering::Sans, order.language, rgb(0x0a1a30, 0.6f), 10, 0});
     }
 }
 

@@ -42,15 +42,17 @@ struct Scene : Screen {
         back.draw(40, 30, PubF::Texbtn_back);
         settings.draw(1780, 30, PubF::Texbtn_details);
         Draw2F::DrawText1(PubF::gUserName, 170, 30, 600, 60, {1.3f, 1.3f, 1}, PubF::gDefaultWhite, 3);
-        Draw2F::DrawText1(TxtF::Map_Region[PubF::gUserRegion], 170, 90, 600, 40, {0.8f, 0.8f, 1}, PubF::gDefaultWhite, 3);
-        drawBalance(PubF::Texicon_gem, PubF::gCoin, 800);
-        drawBalance(PubF::Texicon_gcoin, PubF::gCredits, 1130);
+        const std::string& region = TxtF::Map_Region[PubF::gUserRegion];
+        Draw2F::DrawText1(region, 170, 90, 600, 40, {0.8f, 0.8f, 1}, PubF::gDefaultWhite, 3);
+        drawBalance(PubF::Texicon_gcoin, PubF::gCredits, 1163);
+        drawBalance(PubF::Texicon_gem, PubF::gCoin, 1450);
         drawRoster();
     }
 
     static void drawBalance(const engine::Texture& icon, std::int64_t balance, int left) {
-        Draw2F::DrawTex1(icon, float(left), 50, 60, 60);
-        Draw2F::DrawText1(PubF::CStr(balance), float(left + 75), 50, 240, 60, {1.1f, 1.1f, 1}, PubF::gDefaultWhite, 3);
+        Draw2F::DrawTex1(PubF::Texcurrecny_bar, float(left), 55);
+        Draw2F::DrawTex1(icon, float(left - 41), 31);
+        Draw2F::DrawText1(PubF::CStr(balance), float(left + 49), 55, 150, 50, {}, PubF::gDefaultWhite, 4);
     }
 
     void drawRoster() {
