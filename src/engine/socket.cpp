@@ -22,13 +22,14 @@ using Clock = std::chrono::steady_clock;
 
 }  // namespace
 
+Socket::Socket() { ++open; }
+
 // The descriptor is closed only by the last user, so that a number reused by the system is never touched: close() from
 // another thread shuts the connection down, which wakes a blocked call, and the owner's destructor frees it.
 bool Socket::connect(const std::string& host, int port, int timeoutMs) {
     if (port < 1 || port > 65535 || handle.load() >= 0) return false;
     addrinfo hints{}, *list = nullptr;
     hints.ai_socktype = SOCK_STREAM;
-    ++open;   // on its way counts too
     if (getaddrinfo(host.c_str(), std::to_string(port).c_str(), &hints, &list) != 0) list = nullptr;
     const auto end = Clock::now() + std::chrono::milliseconds(timeoutMs);
     bool connected = false;
@@ -52,7 +53,6 @@ bool Socket::connect(const std::string& host, int port, int timeoutMs) {
         }
     }
     if (list) freeaddrinfo(list);
-    if (!connected) --open;
     return connected && !closed;
 }
 
@@ -92,10 +92,8 @@ void Socket::close() {
 
 Socket::~Socket() {
     close();
-    if (const int fd = handle.exchange(-1); fd >= 0) {
-        ::close(fd);
-        --open;
-    }
+    if (const int fd = handle.exchange(-1); fd >= 0) ::close(fd);
+    --open;
 }
 
 int openSockets() { return open; }

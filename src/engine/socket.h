@@ -9,7 +9,7 @@ namespace engine {
 
 class Socket {
 public:
-    Socket() = default;
+    Socket();
     ~Socket();
     Socket(const Socket&) = delete;
     Socket& operator=(const Socket&) = delete;
@@ -26,7 +26,7 @@ private:
     std::atomic<bool> closed{false};
 };
 
-// Connections open, or on their way, in the whole program; scripted play runs in real time while there is one.
+// Sockets in the whole program, from the moment they are made; scripted play runs in real time while there is one.
 int openSockets();
 
 }  // namespace engine

@@ -1,0 +1,335 @@
+// A small game server for this machine: play and tests run against it. It listens on the loopback address only.
+//
+//   localserver --settings FILE [--free-ports --write-settings FILE] [--with-parent] [--misbehave "..."]...
+//
+// With --free-ports it takes ports that nobody uses and writes a settings file that leads to them. While it runs, each line
+// on its standard input is a command, answered with "ok" or "what?": a misbehaviour (misbehaviour.h), "behave" to end them
+// all, "clock SECONDS" to set its clock ahead, "ledger" to list all bookings.
+#include "answers.h"
+#include "misbehaviour.h"
+#include "settings.h"
+
+#include <algorithm>
+#include <arpa/inet.h>
+#include <cerrno>
+#include <chrono>
+#include <csignal>
+#include <cstring>
+#include <iostream>
+#include <list>
+#include <poll.h>
+#include <sys/socket.h>
+#include <unistd.h>
+
+namespace {
+
+using namespace server;
+using Clock = std::chrono::steady_clock;
+
+constexpr std::size_t largestRequest = 1 << 16;
+volatile std::sig_atomic_t ending = 0;
+
+struct Listener {
+    int handle;
+    Port port;
+};
+
+struct Connection {
+    int handle;
+    Port port;
+    std::string in, out;
+    std::size_t sent = 0;
+    std::size_t piece = std::string::npos;   // bytes sent at a time
+    Clock::time_point from{};                // not before
+    bool answered = false, silent = false, closed = false;
+};
+
+std::string dateText(std::time_t time) {
+    std::tm fields{};
+    gmtime_r(&time, &fields);
+    char text[32];
+    std::strftime(text, sizeof text, "%Y/%m/%d %H:%M:%S", &fields);
+    return text;
+}
+
+std::time_t dateOf(const std::string& text) {
+    std::tm fields{};
+    strptime(text.c_str(), "%Y/%m/%d %H:%M:%S", &fields);
+    return timegm(&fields);
+}
+
+// Local time, as the client's dates are: seconds as if it were universal.
+std::time_t localNow() {
+    const std::time_t now = std::time(nullptr);
+    std::tm fields{};
+    localtime_r(&now, &fields);
+    return timegm(&fields);
+}
+
+class Server {
+public:
+    Addresses addresses;
+    Misbehaviours misbehaviours;
+
+    // Port 0 takes a free one. The port, or 0 when it is taken.
+    int listenOn(int number, Port port) {
+        const int handle = ::socket(AF_INET, SOCK_STREAM | SOCK_CLOEXEC | SOCK_NONBLOCK, 0);
+        const int on = 1;
+        ::setsockopt(handle, SOL_SOCKET, SO_REUSEADDR, &on, sizeof on);
+        sockaddr_in address{};
+        address.sin_family = AF_INET;
+        address.sin_port = htons(std::uint16_t(number));
+        address.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
+        socklen_t size = sizeof address;
+        if (::bind(handle, reinterpret_cast<sockaddr*>(&address), size) != 0 || ::listen(handle, 64) != 0) {
+            ::close(handle);
+            return 0;
+        }
+        ::getsockname(handle, reinterpret_cast<sockaddr*>(&address), &size);
+        listeners.push_back({handle, port});
+        if (port != Port::System) addresses.port[int(port)] = ntohs(address.sin_port);
+        return ntohs(address.sin_port);
+    }
+
+    void run(bool withParent) {
+        bool input = true;
+        while (!ending) {
+            std::vector<pollfd> waits;
+            waits.push_back({input ? STDIN_FILENO : -1, POLLIN, 0});
+            for (const Listener& listener : listeners) waits.push_back({listener.handle, POLLIN, 0});
+            int timeout = -1;
+            for (const Connection& connection : connections) {
+                const bool waiting = connection.sent < connection.out.size();
+                const auto left = std::chrono::ceil<std::chrono::milliseconds>(connection.from - Clock::now()).count();
+                if (waiting && left > 0) timeout = int(timeout < 0 ? left : std::min<long long>(timeout, left));
+                waits.push_back({connection.handle, short(POLLIN | (waiting && left <= 0 ? POLLOUT : 0)), 0});
+            }
+            if (::poll(waits.data(), waits.size(), timeout) < 0) continue;
+            if (waits[0].revents && !takeCommands()) {
+                if (withParent) return;
+                input = false;
+            }
+            for (std::size_t i = 0; i < listeners.size(); ++i) {
+                if (waits[i + 1].revents) accept(listeners[i]);
+            }
+            std::size_t at = listeners.size() + 1;
+            for (auto connection = connections.begin(); connection != connections.end();) {
+                // Those accepted just now weren't waited for.
+                const short events = at < waits.size() ? waits[at++].revents : short(0);
+                if (events & (POLLIN | POLLHUP | POLLERR)) read(*connection);
+                if (events & POLLOUT) write(*connection);
+                if (connection->closed) {
+                    ::close(connection->handle);
+                    connection = connections.erase(connection);
+                } else {
+                    ++connection;
+                }
+            }
+        }
+    }
+
+private:
+    std::vector<Listener> listeners;
+    std::list<Connection> connections;
+    World world;
+    std::time_t ahead = 0;
+    std::string commands, lastKey;
+
+    bool takeCommands() {
+        char buffer[1024];
+        const ssize_t size = ::read(STDIN_FILENO, buffer, sizeof buffer);
+        if (size <= 0) return size < 0 && (errno == EAGAIN || errno == EINTR);
+        commands.append(buffer, std::size_t(size));
+        for (std::size_t end; (end = commands.find('\n')) != commands.npos; commands.erase(0, end + 1)) {
+            std::cout << (command(commands.substr(0, end)) ? "ok" : "what?") << std::endl;
+        }
+        return true;
+    }
+
+    bool command(const std::string& line) {
+        if (line == "behave") misbehaviours.clear();
+        else if (line == "ledger") world.printLedger();
+        else if (line.starts_with("clock ")) ahead = std::atol(line.c_str() + 6);
+        else return misbehaviours.add(line);
+        return true;
+    }
+
+    void accept(const Listener& listener) {
+        const int handle = ::accept4(listener.handle, nullptr, nullptr, SOCK_CLOEXEC | SOCK_NONBLOCK);
+        if (handle >= 0) connections.push_back({.handle = handle, .port = listener.port, .in = {}, .out = {}});
+    }
+
+    static void violation(std::string_view code, std::string_view reason) {
+        std::cerr << "violation: " << code << ": " << reason << std::endl;
+    }
+
+    void read(Connection& connection) {
+        char buffer[4096];
+        const ssize_t size = ::recv(connection.handle, buffer, sizeof buffer, 0);
+        if (size < 0 && (errno == EAGAIN || errno == EINTR)) return;
+        if (size <= 0) {
+            connection.closed = true;
+            return;
+        }
+        connection.in.append(buffer, std::size_t(size));
+        if (connection.answered) {
+            violation("?", "more after the end of the request");
+            connection.closed = true;
+        } else if (connection.in.size() > largestRequest) {
+            violation("?", "a request without an end");
+            connection.closed = true;
+        } else if (connection.in.back() == frameEnd) {
+            connection.answered = true;
+            serve(connection);
+        }
+    }
+
+    void write(Connection& connection) {
+        const std::size_t left = connection.out.size() - connection.sent;
+        const ssize_t size = ::send(connection.handle, connection.out.data() + connection.sent, std::min(left, connection.piece), MSG_NOSIGNAL);
+        if (size <= 0) {
+            connection.closed = errno != EAGAIN && errno != EINTR;
+            return;
+        }
+        connection.sent += std::size_t(size);
+        connection.closed = connection.sent == connection.out.size();
+    }
+
+    // The request of a frame; false, with the violation told, when it isn't as it must be.
+    bool check(const Connection& connection, const Transaction*& transaction, Request& request) {
+        const std::string_view frame(connection.in.data(), connection.in.size() - 1);
+        const auto separator = frame.find(fieldEnd);
+        const std::string code(frame.substr(0, separator));
+        const auto refuse = [&](std::string_view reason) {
+            violation(code.size() <= 5 ? code : "?", reason);
+            return false;
+        };
+        if (separator == frame.npos) return refuse("no code before the payload");
+        transaction = findTransaction(code);
+        if (!transaction) return refuse("this code isn't served yet");
+        if (transaction->port != connection.port) {
+            return refuse("sent to the " + std::string(nameOf(connection.port)) + " port instead of the " +
+                          std::string(nameOf(transaction->port)) + " port");
+        }
+        std::string payload;
+        std::vector<std::string> fields;
+        if (!unscramble(frame.substr(separator + 1), payload)) return refuse("the payload can't be unscrambled");
+        if (!split(payload, fields)) return refuse("the last field isn't ended");
+        request.code = code;
+        if (const std::string reason = request.read(fields, transaction->fields); !reason.empty()) return refuse(reason);
+        if (request.key == lastKey) return refuse("the check key of the request before");
+        lastKey = request.key;
+        return true;
+    }
+
+    void serve(Connection& connection) {
+        const Transaction* transaction = nullptr;
+        Request request;
+        if (!check(connection, transaction, request)) {
+            connection.closed = true;
+            return;
+        }
+        const std::vector<Misbehaviour> wrong = misbehaviours.take(request.code);
+        const auto told = [&](std::string_view kind) {
+            const auto found = std::ranges::find(wrong, kind, &Misbehaviour::kind);
+            return found == wrong.end() ? nullptr : &*found;
+        };
+        if (told("silent")) return;
+        if (told("close")) {
+            connection.closed = true;
+            return;
+        }
+
+        const std::time_t now = localNow() + ahead;
+        Context context{world, addresses, now};
+        Record reply;
+        if (const Misbehaviour* refusal = told("refuse")) {
+            reply.add("E").add(refusal->value).zeros(3);
+        } else if (const Misbehaviour* status = told("status")) {
+            reply.add(status->value).add(5).add(30);
+        } else {
+            std::string reason;
+            reply = answer(context, *transaction, request, reason);
+            if (!reason.empty()) violation(request.code, reason);
+        }
+        if (told("drop")) {
+            connection.closed = true;
+            return;
+        }
+
+        std::string data = told("billion") ? reply.withCounts(1'000'000'000) : reply.data();
+        if (told("cut")) data.resize(data.size() / 2);
+        Record head;
+        head.add(told("wrong-key") ? "SomebodyElse" : std::string_view(request.key));
+        head.add(dateText(dateOf(request.time) + (told("old-deadline") ? -60 : 3600))).add(dateText(now));
+        std::string body = told("plain") ? "N " + data : scramble(head.data() + data);
+        if (told("damaged")) body[body.size() / 2] ^= 1;
+        connection.out = std::string(told("wrong-code") ? "X99" : request.code) + fieldEnd + body + frameEnd;
+        connection.from = Clock::now();
+        if (const Misbehaviour* delay = told("delay")) connection.from += std::chrono::milliseconds(std::atoi(delay->value.c_str()));
+        if (told("pieces")) connection.piece = 3;
+    }
+};
+
+int usage() {
+    std::cerr << "usage: localserver --settings FILE [--free-ports --write-settings FILE] [--with-parent] [--misbehave \"...\"]\n";
+    return 2;
+}
+
+}  // namespace
+
+int main(int count, char** arguments) {
+    std::string settingsFile, writeTo;
+    bool freePorts = false, withParent = false;
+    Server server;
+    for (int i = 1; i < count; ++i) {
+        const std::string_view option = arguments[i];
+        const bool hasValue = i + 1 < count;
+        if (option == "--free-ports") freePorts = true;
+        else if (option == "--with-parent") withParent = true;
+        else if (option == "--settings" && hasValue) settingsFile = arguments[++i];
+        else if (option == "--write-settings" && hasValue) writeTo = arguments[++i];
+        else if (option == "--misbehave" && hasValue && server.misbehaviours.add(arguments[i + 1])) ++i;
+        else return usage();
+    }
+    if (settingsFile.empty() || freePorts == writeTo.empty()) return usage();
+
+    Settings settings;
+    if (!settings.read(settingsFile)) {
+        std::cerr << "localserver: no settings in " << settingsFile << '\n';
+        return 1;
+    }
+    if (!loadKeys(settings.get("keys_file"))) {
+        std::cerr << "localserver: no 50 keys of 66 characters in " << settings.get("keys_file") << '\n';
+        return 1;
+    }
+    const std::string range = settings.get("system_ports", "2000-2009");
+    const int first = std::atoi(range.c_str()), last = std::atoi(range.substr(range.find('-') + 1).c_str());
+    int system = 0;
+    bool open = true;
+    if (freePorts) {
+        system = server.listenOn(0, Port::System);
+        open = system > 0;
+    }
+    for (int port = first; !freePorts && open && port <= last; ++port) open = server.listenOn(port, Port::System) > 0;
+    const int families = std::atoi(settings.get("local_ports", "2010").c_str());
+    for (int port = int(Port::Game); open && port < ports; ++port) {
+        open = server.listenOn(freePorts ? 0 : families + port - 1, Port(port)) > 0;
+    }
+    if (!open) {
+        std::cerr << "localserver: the ports are taken: another one runs already\n";
+        return 1;
+    }
+    if (freePorts) {
+        settings.values["system_host"] = "127.0.0.1";
+        settings.values["system_ports"] = std::to_string(system) + "-" + std::to_string(system);
+        if (!settings.write(writeTo)) {
+            std::cerr << "localserver: can't write " << writeTo << '\n';
+            return 1;
+        }
+    }
+    std::signal(SIGTERM, [](int) { ending = 1; });
+    std::signal(SIGINT, [](int) { ending = 1; });
+    std::cout << "ready" << std::endl;
+    server.run(withParent);
+}

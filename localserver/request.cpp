@@ -1,0 +1,101 @@
+// Checks requests field by field.
+#include "request.h"
+
+#include "wire.h"
+
+#include <algorithm>
+#include <charconv>
+
+namespace server {
+namespace {
+
+bool isLetter(unsigned char c) { return (c >= 'A' && c <= 'Z') || (c >= 'a' && c <= 'z'); }
+bool isDigit(unsigned char c) { return c >= '0' && c <= '9'; }
+
+bool letters(std::string_view text, std::size_t least, std::size_t most) {
+    return text.size() >= least && text.size() <= most && std::ranges::all_of(text, isLetter);
+}
+
+// Plain decimal without a sign in vain, a leading zero or anything behind it.
+bool decimal(std::string_view text, std::int64_t& value) {
+    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), value);
+    return error == std::errc() && end == text.data() + text.size() && std::to_string(value) == text;
+}
+
+bool isDate(std::string_view text) {   // 2020/03/21 00:00:00
+    constexpr std::string_view form = "0000/00/00 00:00:00";
+    if (text.size() != form.size()) return false;
+    for (std::size_t i = 0; i < form.size(); ++i) {
+        if (form[i] == '0' ? !isDigit((unsigned char)text[i]) : text[i] != form[i]) return false;
+    }
+    return true;
+}
+
+bool plainText(std::string_view text, std::int64_t most) {
+    return std::int64_t(text.size()) <= most && std::ranges::all_of(text, [](unsigned char c) { return c >= 32 && c < 127; });
+}
+
+}  // namespace
+
+std::string_view nameOf(Port port) {
+    constexpr std::string_view names[ports] = {"system", "game", "race", "ranch", "recruitment", "other", "training", "syndicate",
+                                               "record", "shop", "message"};
+    return names[int(port)];
+}
+
+std::string Request::read(const std::vector<std::string>& payload, const std::vector<Field>& fields) {
+    if (payload.size() != fields.size()) {
+        return std::to_string(payload.size()) + " fields instead of " + std::to_string(fields.size());
+    }
+    for (std::size_t i = 0; i < fields.size(); ++i) {
+        const Field& field = fields[i];
+        const std::string& value = payload[i];
+        std::int64_t read = 0;
+        bool good = true;
+        switch (field.kind) {
+        case Field::Code: good = value == code; break;
+        case Field::Filler: good = letters(value, 2, 4); break;
+        case Field::Version: good = value == "1.32"; break;
+        case Field::Language: good = decimal(value, read) && read >= 1 && read <= 5; break;
+        case Field::DeviceType: good = value == "2"; break;
+        case Field::UserId: good = decimal(value, user) && user >= 0; break;
+        case Field::Password: givenPassword = value; good = plainText(value, 40); break;
+        case Field::LoginCode: givenLoginCode = value; good = plainText(value, 40); break;
+        case Field::TransactionNumber: good = decimal(value, transaction) && transaction >= 1 && transaction <= 998; break;
+        case Field::CheckKey: key = value; good = letters(value, 3, 19); break;
+        case Field::RequestTime: time = value; good = isDate(value); break;
+        case Field::Number: good = decimal(value, read) && read >= field.min && read <= field.max; break;
+        case Field::Digits: good = std::int64_t(value.size()) == field.max && std::ranges::all_of(value, isDigit); break;
+        case Field::Text: good = plainText(value, field.max); break;
+        case Field::Written: {
+            std::string text;
+            good = fromTransport(value, text) && std::int64_t(text.size()) <= field.max;
+            break;
+        }
+        }
+        if (!good) return "field " + std::to_string(i) + " isn't a valid " + std::string(field.name);
+        if (field.kind >= Field::Number) parameters.emplace_back(field.name, value);
+    }
+    return {};
+}
+
+std::string Request::text(std::string_view name) const {
+    const auto found = std::ranges::find(parameters, name, &std::pair<std::string_view, std::string>::first);
+    std::string decoded;
+    if (found != parameters.end()) fromTransport(found->second, decoded);
+    return decoded;
+}
+
+std::int64_t Request::number(std::string_view name) const {
+    std::int64_t value = 0;
+    decimal(text(name), value);
+    return value;
+}
+
+std::string Request::identity() const {
+    std::string all = code + ' ' + std::to_string(transaction);
+    for (const auto& [name, value] : parameters) all += fieldEnd + value;
+    return all;
+}
+
+}  // namespace server

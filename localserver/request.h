@@ -1,0 +1,55 @@
+// What a request must look like, field by field. Whatever differs is a violation, told in plain words.
+#pragma once
+#include "world.h"
+
+#include <cstdint>
+#include <initializer_list>
+#include <string>
+#include <string_view>
+#include <vector>
+
+namespace server {
+
+// The families of transactions, each on a port of its own.
+enum class Port { System, Game, Race, Ranch, Recruit, Other, Training, Group, Record, Shop, Message };
+inline constexpr int ports = 11;
+std::string_view nameOf(Port port);
+
+struct Field {
+    enum Kind {
+        Code, Filler, Version, Language, DeviceType, UserId, Password, LoginCode, TransactionNumber, CheckKey, RequestTime,
+        Number,      // min to max
+        Digits,      // exactly max of them
+        Text,        // plain ASCII of at most max characters
+        Written      // what people write, in the transport form, at most max bytes
+    } kind;
+    std::string_view name;
+    std::int64_t min = 0, max = 0;
+};
+
+// The fields that many requests carry.
+inline constexpr Field filler{Field::Filler, "filler"}, version{Field::Version, "client version"},
+    language{Field::Language, "language"}, deviceType{Field::DeviceType, "device type"}, userId{Field::UserId, "user id"},
+    password{Field::Password, "password"}, loginCode{Field::LoginCode, "login code"},
+    number{Field::TransactionNumber, "transaction number"}, checkKey{Field::CheckKey, "check key"},
+    requestTime{Field::RequestTime, "request time"};
+
+class Request {
+public:
+    std::string code, key, time;
+    std::int64_t user = 0, transaction = 0;      // transaction: 0 where the request carries no number
+    std::string givenPassword, givenLoginCode;
+
+    std::int64_t number(std::string_view name) const;
+    std::string text(std::string_view name) const;   // decoded
+
+    // Reads the payload's fields; the reason when one of them isn't as it must be, "" when all are.
+    std::string read(const std::vector<std::string>& payload, const std::vector<Field>& fields);
+    // Everything that makes two requests the same one: code, number and parameters.
+    std::string identity() const;
+
+private:
+    std::vector<std::pair<std::string_view, std::string>> parameters;
+};
+
+}  // namespace server

@@ -1,0 +1,48 @@
+// Reads and writes the settings file.
+#include "settings.h"
+
+#include <filesystem>
+#include <fstream>
+
+namespace server {
+namespace {
+
+std::string trimmed(const std::string& text) {
+    const auto first = text.find_first_not_of(" \t\r"), last = text.find_last_not_of(" \t\r");
+    return first == std::string::npos ? std::string() : text.substr(first, last - first + 1);
+}
+
+}  // namespace
+
+bool Settings::read(const std::string& file) {
+    std::ifstream in(file);
+    const auto folder = std::filesystem::absolute(file).parent_path();
+    for (std::string line; std::getline(in, line);) {
+        if (line.starts_with('#')) continue;
+        for (const char* comment : {" #", "\t#"}) line = line.substr(0, line.find(comment));
+        const auto equals = line.find('=');
+        if (equals == std::string::npos) continue;
+        const std::string name = trimmed(line.substr(0, equals));
+        std::string value = trimmed(line.substr(equals + 1));
+        const bool path = name == "assets" || name == "keys_file" || name.starts_with("font_");
+        if (path && !value.empty()) value = (folder / value).lexically_normal().string();
+        values[name] = value;
+    }
+    return !values.empty();
+}
+
+bool Settings::write(const std::string& file) const {
+    std::ofstream out(file + ".new");
+    for (const auto& [name, value] : values) out << name << " = " << value << '\n';
+    out.close();
+    std::error_code error;
+    if (out) std::filesystem::rename(file + ".new", file, error);
+    return out && !error;
+}
+
+std::string Settings::get(const std::string& name, const std::string& fallback) const {
+    const auto found = values.find(name);
+    return found == values.end() ? fallback : found->second;
+}
+
+}  // namespace server

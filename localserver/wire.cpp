@@ -1,0 +1,148 @@
+// Records, the text-transport form and the scrambled form.
+#include "wire.h"
+
+#include <algorithm>
+#include <charconv>
+#include <fstream>
+#include <random>
+
+namespace server {
+namespace {
+
+std::vector<std::string> keys;
+
+int digits(std::string_view text) {
+    int value = 0;
+    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), value);
+    return error == std::errc() && end == text.data() + text.size() ? value : -1;
+}
+
+// Takes the last characters off.
+std::string_view takeLast(std::string_view& text, std::size_t count) {
+    const std::string_view taken = text.substr(text.size() - count);
+    text.remove_suffix(count);
+    return taken;
+}
+
+}  // namespace
+
+bool split(std::string_view record, std::vector<std::string>& fields) {
+    fields.clear();
+    while (!record.empty()) {
+        const auto end = record.find(fieldEnd);
+        if (end == record.npos) return false;
+        fields.emplace_back(record.substr(0, end));
+        record.remove_prefix(end + 1);
+    }
+    return true;
+}
+
+Record& Record::add(std::string_view plain) {
+    bytes.append(plain) += fieldEnd;
+    return *this;
+}
+
+Record& Record::text(std::string_view anything) { return add(std::string_view(toTransport(anything))); }
+
+Record& Record::zeros(int count) {
+    for (int i = 0; i < count; ++i) add(0);
+    return *this;
+}
+
+Record& Record::count(std::int64_t rows) {
+    const std::string number = std::to_string(rows);
+    counts.push_back({bytes.size(), number.size()});
+    return add(std::string_view(number));
+}
+
+std::string Record::withCounts(std::int64_t instead) const {
+    std::string changed = bytes;
+    for (auto count = counts.rbegin(); count != counts.rend(); ++count) {
+        changed.replace(count->at, count->length, std::to_string(instead));
+    }
+    return changed;
+}
+
+std::string toTransport(std::string_view text) {
+    const auto plain = [](unsigned char c) { return c < 128 && (c >= 32 || c == 13); };
+    if (std::ranges::all_of(text, plain)) return std::string(text);
+    std::string out = std::to_string(text.size() - 1) + " ";
+    for (const unsigned char c : text) {
+        out += "0123456789ABCDEF"[c >> 4];
+        out += "0123456789ABCDEF"[c & 15];
+    }
+    return out + textEnd;
+}
+
+bool fromTransport(std::string_view field, std::string& text) {
+    text.clear();
+    if (field.find(textEnd) == field.npos) {
+        text = field;
+        return true;
+    }
+    const auto blank = field.find(' ');
+    if (blank == field.npos || field.back() != textEnd) return false;
+    const std::string_view hex = field.substr(blank + 1, field.size() - blank - 2);
+    if (hex.size() % 2 || digits(field.substr(0, blank)) != int(hex.size() / 2) - 1) return false;
+    for (std::size_t i = 0; i < hex.size(); i += 2) {
+        int value = 0;
+        const auto [end, error] = std::from_chars(&hex[i], &hex[i] + 2, value, 16);
+        if (error != std::errc() || end != &hex[i] + 2) return false;
+        text += char(value);
+    }
+    return true;
+}
+
+bool loadKeys(const std::string& file) {
+    std::ifstream in(file);
+    keys.clear();
+    for (std::string line; std::getline(in, line);) keys.push_back(line);
+    return keys.size() == 50 && std::ranges::all_of(keys, [](const std::string& key) { return key.size() == 66; });
+}
+
+std::string scramble(std::string_view plain) {
+    if (plain.empty()) return {};
+    static std::mt19937 chance{std::random_device{}()};
+    const int key = std::uniform_int_distribution(1, 50)(chance), start = std::uniform_int_distribution(1, 60)(chance);
+    std::string out = "M ";
+    std::int64_t sum = 0;
+    std::size_t at = std::size_t(start - 1);
+    for (const unsigned char unit : plain) {
+        int value = unit;
+        if (unit != 13) {
+            value += keys[std::size_t(key - 1)][at];
+            while (value > 126) value -= 99;
+        }
+        out += char(value);
+        sum += value;
+        at = (at + 1) % 66;
+    }
+    const auto two = [](int number) { return (number < 10 ? "0" : "") + std::to_string(number); };
+    const std::string total = std::to_string(sum);
+    return out + two(key) + total + std::to_string(total.size()) + two(start);
+}
+
+bool unscramble(std::string_view text, std::string& plain) {
+    plain.clear();
+    if (text.size() < 7 || !text.starts_with("M ")) return false;
+    text.remove_prefix(2);
+    const int start = digits(takeLast(text, 2)), length = digits(takeLast(text, 1));
+    if (start < 1 || start > 60 || length < 1 || std::size_t(length) + 2 >= text.size()) return false;
+    std::int64_t sum = digits(takeLast(text, std::size_t(length)));
+    const int key = digits(takeLast(text, 2));
+    if (key < 1 || key > 50) return false;
+    std::size_t at = std::size_t(start - 1);
+    for (const unsigned char unit : text) {
+        int value = unit;
+        if (unit != 13) {
+            value -= keys[std::size_t(key - 1)][at];
+            while (value < 28) value += 99;
+        }
+        plain += char(value);
+        sum -= unit;
+        at = (at + 1) % 66;
+    }
+    return sum == 0;
+}
+
+}  // namespace server
