@@ -1,0 +1,30 @@
+// A local server of the test's own, on ports that nobody uses, which can be told to misbehave while it runs.
+#pragma once
+#include "harness/harness.h"
+
+#include <string>
+#include <string_view>
+
+namespace harness {
+
+class LocalServer {
+public:
+    LocalServer();                                  // reads the project's settings, with keys of its own
+    ~LocalServer();
+    LocalServer(const LocalServer&) = delete;
+    LocalServer& operator=(const LocalServer&) = delete;
+
+    std::string settings() const { return folder.path() + "/game.conf"; }   // leads a client here
+    // A command as on its standard input; what it has printed up to its "ok", none when it doesn't know the command.
+    std::string command(std::string_view line);
+    std::string violations() const;                 // what its clients did wrong
+
+private:
+    std::string readLine();
+
+    TemporaryFolder folder;
+    int process = -1, input = -1, output = -1;
+    std::string pending;
+};
+
+}  // namespace harness

@@ -1,0 +1,170 @@
+// The road from the title into the game, played against the local server: as it should be, and with everything that can go
+// wrong between the two.
+#include "app/dialogs.h"
+#include "app/game.h"
+#include "app/scenes.h"
+#include "engine/device.h"
+#include "harness/local_server.h"
+#include "net/process.h"
+#include "net/servers.h"
+#include "state/account.h"
+#include "state/dates.h"
+#include "state/region.h"
+#include "state/roster.h"
+
+#include <algorithm>
+#include <gtest/gtest.h>
+#include <optional>
+
+namespace {
+
+struct Road : testing::Test {
+    std::optional<harness::TemporaryFolder> data{std::in_place};
+    harness::LocalServer server;
+    std::optional<harness::Player> game;
+
+    Road() { engine::device::setLanguage(engine::device::Language::Other, "English"); }
+    ~Road() override {
+        game.reset();
+        EXPECT_EQ(server.violations(), "");
+    }
+
+    void openTitle() {
+        game.reset();
+        game.emplace(gameConfig(server.settings(), data->path() + "/data"));
+        ASSERT_TRUE(game->waitFor([&] { return game->shows("Lang/btn_start_eng"); }, 6000));
+        game->wait(500);
+    }
+    void startAsNewPlayer(std::string_view name) {
+        openTitle();
+        game->tap("Lang/btn_start_eng");
+        game->wait(700);
+        game->tap("Lang/btn_language_eng");
+        game->wait(700);
+        game->tap(engine::Vec2{800, 680});
+        game->type(name);
+        game->tap("Pub/btn_tick_on");
+    }
+    bool inHub() { return game->waitForScene("MainScr") && game->waitFor([] { return !LoadingBoxF::gShowLoadingBox; }); }
+    void answer(const char* button) {
+        game->wait(700);
+        ASSERT_TRUE(game->tap(button));
+    }
+    // Raises a transaction as a screen does, and waits for its end.
+    bool run(const char* code) {
+        NetProcessF::raise(code);
+        return game->waitFor([] { return !NetProcessF::gNetProcessStart; });
+    }
+};
+
+TEST_F(Road, ANewPlayerComesBackAsTheSameOne) {
+    startAsNewPlayer("Anna Lee");
+    ASSERT_TRUE(inHub());
+    const std::int64_t id = PubF::gUserID;
+    EXPECT_GE(id, 100'000'000);
+    EXPECT_EQ(PubF::gUserName, "Anna Lee");
+    EXPECT_EQ(PubF::gHORID.size(), PubF::gURG_Horse + 1);      // three pages, each Lumar once
+    EXPECT_EQ(PubF::gCredits, 5000);
+    EXPECT_EQ(PubF::gUserItem[6], 40);
+    EXPECT_EQ(NetProcessF::gRecordIP, NetProcessF::gServerIP);
+
+    openTitle();
+    game->tap("Lang/btn_start_eng");
+    ASSERT_TRUE(inHub());
+    EXPECT_EQ(PubF::gUserID, id);
+
+    // A name that somebody has is asked for again.
+    game.reset();
+    data.emplace();
+    startAsNewPlayer("Anna Lee");
+    ASSERT_TRUE(game->waitFor([] { return MsgBoxF::gShowMsgBox; }));
+    answer("Pub/btn_close");
+    EXPECT_TRUE(MsgBoxF::gShowInputBox);
+    game->tap(engine::Vec2{800, 680});
+    game->key("end");
+    game->type("2");
+    game->tap("Pub/btn_tick_on");
+    ASSERT_TRUE(inHub());
+    EXPECT_EQ(PubF::gUserName, "Anna Lee2");
+    EXPECT_NE(PubF::gUserID, id);
+}
+
+TEST_F(Road, AnAccountIsRecovered) {
+    openTitle();
+    game->tap("Lang/btn_account_eng");
+    game->wait(700);
+    game->tap(engine::Vec2{900, 465});
+    game->type("123456789");
+    game->tap(engine::Vec2{900, 565});
+    game->type("lucky777");
+    game->tap("Pub/btn_tick_on");
+    ASSERT_TRUE(inHub());
+    EXPECT_EQ(PubF::gUserID, 123456789);
+    EXPECT_EQ(PubF::gUserName, "Old Friend");
+}
+
+// Whatever reaches the client in place of a sound reply ends in the question whether to try again, and a yes leads on.
+TEST_F(Road, ADamagedReplyAsksAndAYesLeadsOn) {
+    startAsNewPlayer("Bella Doe");
+    ASSERT_TRUE(inHub());
+    const std::int64_t offset = NetProcessF::gServerDiffSec;
+    server.command("clock 5000");
+    for (const char* code : {"U01", "R09", "H01"}) {
+        for (const char* wrong : {"wrong-key", "wrong-code", "damaged", "old-deadline", "cut", "billion"}) {
+            SCOPED_TRACE(std::string(code) + " " + wrong);
+            server.command("behave");
+            server.command(std::string(code) + " " + wrong + " times 1");
+            openTitle();
+            NetProcessF::gServerDiffSec = offset;
+            game->tap("Lang/btn_start_eng");
+            ASSERT_TRUE(game->waitFor([] { return NetProcessF::gConnectRetry; }));
+            if (code == std::string("U01") && wrong != std::string("cut") && wrong != std::string("billion")) {
+                EXPECT_EQ(NetProcessF::gServerDiffSec, offset);
+            }
+            answer("Pub/btn_yellow1");
+            ASSERT_TRUE(inHub());
+            EXPECT_EQ(PubF::gCredits, 5000);
+            EXPECT_EQ(PubF::gHORID.size(), PubF::gURG_Horse + 1);
+        }
+    }
+}
+
+TEST_F(Road, ALostReplyIsBookedOnce) {
+    startAsNewPlayer("Carla Fox");
+    ASSERT_TRUE(inHub());
+    MsgBoxF::gGetCreditsType = 2;                     // 10 coin give 100 credits
+    server.command("U24 damaged times 2");
+    ASSERT_TRUE(run("U24"));
+    EXPECT_EQ(PubF::gCredits, 5100);
+    EXPECT_EQ(PubF::gCoin, 290);
+    const std::string ledger = server.command("ledger");
+    EXPECT_EQ(std::ranges::count(ledger, '\n'), 2) << ledger;
+}
+
+TEST_F(Road, SlowAndBrokenUpAnswersDontHoldTheFrames) {
+    server.command("U01 delay 1200");
+    server.command("all pieces");
+    startAsNewPlayer("Dora May");
+    game->wait(900);
+    EXPECT_TRUE(game->shows("Loading/connecting_1") || game->shows("Loading/connecting_2") ||
+                game->shows("Loading/connecting_3") || game->shows("Loading/connecting_4"));
+    ASSERT_TRUE(inHub());
+}
+
+// Another device has logged in: the next request leads back to the title, from where the player can go on.
+TEST_F(Road, ARefusedRequestLeavesAWayOn) {
+    startAsNewPlayer("Emma Ray");
+    ASSERT_TRUE(inHub());
+    PubF::gLoginCode = "stale";
+    MsgBoxF::gGetCreditsType = 3;
+    ASSERT_TRUE(run("U24"));
+    EXPECT_EQ(PubF::gCoin, 300);
+    answer("Pub/btn_close");
+    ASSERT_TRUE(game->waitForScene("LoginScr"));
+    ASSERT_TRUE(game->waitFor([&] { return game->shows("Lang/btn_start_eng"); }, 6000));
+    game->wait(1000);
+    game->tap("Lang/btn_start_eng");
+    ASSERT_TRUE(inHub());
+}
+
+}  // namespace
