@@ -39,5 +39,6 @@ build() {   # build TARGET...
   install_packages
   make_keys
   [ -f build/build.ninja ] || { echo "Preparing the build"; cmake -S . -B build -G Ninja >/dev/null; }
-  ninja -C build --quiet "$@" || fail "The build failed."
+  echo "Building what is new"
+  ninja -C build --quiet "$@" >build/build.log || { cat build/build.log; fail "The build failed."; }
 }

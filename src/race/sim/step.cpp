@@ -255,12 +255,15 @@ void decide(int h) {
 }
 
 // From the winner's home straight on: the winner runs as planned, and all others so that they stand at their margins
-// behind it when it crosses the line. One that was held up makes up all of its way in the winner's last steps.
+// behind it when it crosses the line. One that was held up would have to leap there in the last of the winner's steps,
+// at worst over 200 m; it hurries instead.
 float steer(int h, float advance) {
     const int winner = gRacRunAIWinner[1];
     const float line = gRacDistance * 100, hor = gRacRunHor[winner];
     if (!inHomeStraight(hor) || (h == winner && hor > line)) return advance;
-    if (h != winner) return gRacRunLastAddSpeed[h] > 0 ? float(PubF::Int(gRacRunLastAddSpeed[h])) : advance;
+    if (h != winner) {
+        return gRacRunLastAddSpeed[h] > 0 ? float(PubF::Int(std::min(gRacRunLastAddSpeed[h], W))) : advance;
+    }
 
     if (advance >= 1) lTempDistance1 = (line - hor) / advance;
     for (int place = 2; place <= gNoofRacingHorse && lTempDistance1 != 0; ++place) {
