@@ -1,14 +1,11 @@
 // The cost of one GUI pass up to the finished draw list, and its allocations once warm.
+#include "allocations.h"
 #include "engine/drawlist.h"
 #include "engine/gui.h"
 
 #include <benchmark/benchmark.h>
-#include <cstdlib>
-#include <new>
 
 namespace {
-
-long allocations = 0;
 
 // A full screen: a list of cards with pictures, names and figures.
 void fullScreen(const engine::Texture* pictures) {
@@ -45,12 +42,3 @@ void guiPass(benchmark::State& state) {
 BENCHMARK(guiPass)->Unit(benchmark::kMicrosecond);
 
 }  // namespace
-
-// Kept out of line: the compiler else sees malloc's memory meet operator delete.
-[[gnu::noinline]] void* operator new(std::size_t size) {
-    ++allocations;
-    if (void* memory = std::malloc(size ? size : 1)) return memory;
-    throw std::bad_alloc();
-}
-[[gnu::noinline]] void operator delete(void* memory) noexcept { std::free(memory); }
-[[gnu::noinline]] void operator delete(void* memory, std::size_t) noexcept { std::free(memory); }
