@@ -110,6 +110,29 @@ TEST(Race, RepeatsToTheBit) {
     EXPECT_EQ(watched.hash, hash) << "while the scene asks for room and places the runners";
 }
 
+// These results come from a second simulation, written apart from this one. In the second race runners are held up
+// until the end.
+TEST(Race, RunsAsWorkedOutTwice) {
+    const struct {
+        int course, distance, runners;
+        unsigned number;
+        std::uint64_t trace;
+        std::int64_t times;   // each times its place, added up
+    } cases[] = {
+        {1, 1000, 14, 1, 10552122672610150885u, 6160613},  {2, 2200, 20, 3, 18117630470608550213u, 29408207},
+        {5, 2100, 16, 2, 17364049430621229349u, 17399946}, {12, 3200, 20, 4, 9972129634619894917u, 40965142},
+        {13, 1600, 9, 7, 4688170057482690293u, 4263950},   {16, 3000, 18, 6, 4020624186077670869u, 31318418},
+        {17, 1200, 2, 8, 3252496493244989493u, 211225},
+    };
+    for (const auto& c : cases) {
+        SCOPED_TRACE(std::to_string(c.course) + " over " + std::to_string(c.distance));
+        EXPECT_EQ(traceOf(makeCard(c.course, c.distance, c.runners, c.number)), c.trace);
+        std::int64_t times = 0;
+        for (int place = 1; place <= gNoofRacingHorse; ++place) times += place * gRacRunTime[gRacRunAIWinner[place]];
+        EXPECT_EQ(times, c.times);
+    }
+}
+
 TEST(Race, DrawsInTheAgreedOrder) {
     const int runners = 13;
     ASSERT_EQ(makeCard(3, 1200, runners, 1).start(markerList()), "");
