@@ -146,7 +146,8 @@ private:
     std::vector<std::thread> threads;
 };
 
-std::string dateIn(int seconds) { return PubF::DateToStr(PubF::NowAddSec(seconds)); }
+std::atomic<PubF::DateTime> now;   // the client's local clock, for the servers' threads
+std::string dateIn(int seconds) { return PubF::DateToStr(now + seconds); }
 
 // What a sound server sends, and what can be wrong with it.
 struct ReplyForm {
@@ -176,6 +177,7 @@ struct Net : testing::Test {
         engine::setSetting("system_ports", std::to_string(server.port));
         engine::clock::setFixedFrame(0.02);
         engine::clock::setLocalTime({2026, 5, 4, 12, 0, 0});
+        now = PubF::localNow();
         TxtF::Init_Language();
         using namespace NetProcessF;
         gServerIP = gSubServerIP = gRecordIP = gMSGIP = "127.0.0.1";
@@ -199,6 +201,7 @@ struct Net : testing::Test {
 
     void frame() {
         engine::clock::beginFrame();
+        now = PubF::localNow();
         NetF::step();
         NetProcessF::gNetDispalyBoxTime = 1 << 20;   // there is no picture to draw the spinner on
         NetProcessF::NetProcess(20);
@@ -436,7 +439,7 @@ TEST_F(Net, StandardStatuses) {
 
     // On the title screen a system error offers to delete everything; in the maintenance window nobody is asked to retry.
     for (const auto& [status, mode] : {std::pair("P", 5), std::pair("C", 2)}) {
-        server.answerWith([&](const Fields& request) { return request[0] + "\x1fN " + status + "\x1f\x04"; });
+        server.answerWith([status](const Fields& request) { return request[0] + "\x1fN " + status + "\x1f\x04"; });
         run("U01");
         EXPECT_EQ(MsgBoxF::gMsgBoxMode, mode);
     }
