@@ -26,8 +26,8 @@ using Answer = Record (*)(Context&, const Request&, Account&);
 struct Transaction {
     std::string_view code;
     Port port;
-    std::vector<Field> fields;
     Answer answer;
+    std::vector<Field> fields;         // between the code and the check key
 };
 const Transaction* findTransaction(std::string_view code);
 

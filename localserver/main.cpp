@@ -2,15 +2,16 @@
 //
 //   localserver --settings FILE [--free-ports --write-settings FILE] [--with-parent] [--misbehave "..."]...
 //
-// With --free-ports it takes ports that nobody uses and writes a settings file that leads to them. While it runs, each line
-// on its standard input is a command, answered with "ok" or "what?": a misbehaviour (misbehaviour.h), "behave" to end them
-// all, "clock SECONDS" to set its clock ahead, "ledger" to list all bookings.
+// With --free-ports it takes ports that nobody uses and writes a settings file that leads to them. While it runs, each
+// line on its standard input is a command, answered with "ok" or "what?": a misbehaviour (misbehaviour.h), "behave" to
+// end them all, "clock SECONDS" to set its clock ahead, "ledger" to list all bookings.
 #include "answers.h"
 #include "misbehaviour.h"
 #include "settings.h"
 
 #include <algorithm>
 #include <arpa/inet.h>
+#include <cctype>
 #include <cerrno>
 #include <chrono>
 #include <csignal>
@@ -44,21 +45,7 @@ struct Connection {
     bool answered = false, silent = false, closed = false;
 };
 
-std::string dateText(std::time_t time) {
-    std::tm fields{};
-    gmtime_r(&time, &fields);
-    char text[32];
-    std::strftime(text, sizeof text, "%Y/%m/%d %H:%M:%S", &fields);
-    return text;
-}
-
-std::time_t dateOf(const std::string& text) {
-    std::tm fields{};
-    strptime(text.c_str(), "%Y/%m/%d %H:%M:%S", &fields);
-    return timegm(&fields);
-}
-
-// Local time, as the client's dates are: seconds as if it were universal.
+// Local time, as the client's dates are.
 std::time_t localNow() {
     const std::time_t now = std::time(nullptr);
     std::tm fields{};
@@ -186,7 +173,8 @@ private:
 
     void write(Connection& connection) {
         const std::size_t left = connection.out.size() - connection.sent;
-        const ssize_t size = ::send(connection.handle, connection.out.data() + connection.sent, std::min(left, connection.piece), MSG_NOSIGNAL);
+        const ssize_t size = ::send(connection.handle, connection.out.data() + connection.sent,
+                                    std::min(left, connection.piece), MSG_NOSIGNAL);
         if (size <= 0) {
             connection.closed = errno != EAGAIN && errno != EINTR;
             return;
@@ -200,13 +188,15 @@ private:
         const std::string_view frame(connection.in.data(), connection.in.size() - 1);
         const auto separator = frame.find(fieldEnd);
         const std::string code(frame.substr(0, separator));
+        const bool isCode =
+            code.size() <= 5 && std::ranges::all_of(code, [](unsigned char c) { return std::isalnum(c); });
         const auto refuse = [&](std::string_view reason) {
-            violation(code.size() <= 5 ? code : "?", reason);
+            violation(isCode ? code : "?", reason);
             return false;
         };
         if (separator == frame.npos) return refuse("no code before the payload");
         transaction = findTransaction(code);
-        if (!transaction) return refuse("this code isn't served yet");
+        if (!transaction) return refuse("code not served yet");
         if (transaction->port != connection.port) {
             return refuse("sent to the " + std::string(nameOf(connection.port)) + " port instead of the " +
                           std::string(nameOf(transaction->port)) + " port");
@@ -216,7 +206,9 @@ private:
         if (!unscramble(frame.substr(separator + 1), payload)) return refuse("the payload can't be unscrambled");
         if (!split(payload, fields)) return refuse("the last field isn't ended");
         request.code = code;
-        if (const std::string reason = request.read(fields, transaction->fields); !reason.empty()) return refuse(reason);
+        if (const std::string reason = request.read(fields, transaction->fields); !reason.empty()) {
+            return refuse(reason);
+        }
         if (request.key == lastKey) return refuse("the check key of the request before");
         lastKey = request.key;
         return true;
@@ -244,9 +236,9 @@ private:
         Context context{world, addresses, now};
         Record reply;
         if (const Misbehaviour* refusal = told("refuse")) {
-            reply.add("E").add(refusal->value).zeros(3);
+            reply.add("E", refusal->value).zeros(3);
         } else if (const Misbehaviour* status = told("status")) {
-            reply.add(status->value).add(5).add(30);
+            reply.add(status->value, 5, 30);
         } else {
             std::string reason;
             reply = answer(context, *transaction, request, reason);
@@ -261,18 +253,21 @@ private:
         if (told("cut")) data.resize(data.size() / 2);
         Record head;
         head.add(told("wrong-key") ? "SomebodyElse" : std::string_view(request.key));
-        head.add(dateText(dateOf(request.time) + (told("old-deadline") ? -60 : 3600))).add(dateText(now));
+        head.add(dateText(dateOf(request.time) + (told("old-deadline") ? -60 : 3600)), dateText(now));
         std::string body = told("plain") ? "N " + data : scramble(head.data() + data);
         if (told("damaged")) body[body.size() / 2] ^= 1;
         connection.out = std::string(told("wrong-code") ? "X99" : request.code) + fieldEnd + body + frameEnd;
         connection.from = Clock::now();
-        if (const Misbehaviour* delay = told("delay")) connection.from += std::chrono::milliseconds(std::atoi(delay->value.c_str()));
+        if (const Misbehaviour* delay = told("delay")) {
+            connection.from += std::chrono::milliseconds(std::atoi(delay->value.c_str()));
+        }
         if (told("pieces")) connection.piece = 3;
     }
 };
 
 int usage() {
-    std::cerr << "usage: localserver --settings FILE [--free-ports --write-settings FILE] [--with-parent] [--misbehave \"...\"]\n";
+    std::cerr << "usage: localserver --settings FILE [--free-ports --write-settings FILE] [--with-parent] [--misbehave "
+                 "\"...\"]\n";
     return 2;
 }
 

@@ -22,33 +22,30 @@ bool decimal(std::string_view text, std::int64_t& value) {
     return error == std::errc() && end == text.data() + text.size() && std::to_string(value) == text;
 }
 
-bool isDate(std::string_view text) {   // 2020/03/21 00:00:00
-    constexpr std::string_view form = "0000/00/00 00:00:00";
-    if (text.size() != form.size()) return false;
-    for (std::size_t i = 0; i < form.size(); ++i) {
-        if (form[i] == '0' ? !isDigit((unsigned char)text[i]) : text[i] != form[i]) return false;
-    }
-    return true;
-}
+bool isDate(const std::string& text) { return text == dateText(dateOf(text)); }  // the 31st of June becomes another day
 
 bool plainText(std::string_view text, std::int64_t most) {
-    return std::int64_t(text.size()) <= most && std::ranges::all_of(text, [](unsigned char c) { return c >= 32 && c < 127; });
+    return std::int64_t(text.size()) <= most &&
+           std::ranges::all_of(text, [](unsigned char c) { return c >= 32 && c < 127; });
 }
 
 }  // namespace
 
 std::string_view nameOf(Port port) {
-    constexpr std::string_view names[ports] = {"system", "game", "race", "ranch", "recruitment", "other", "training", "syndicate",
-                                               "record", "shop", "message"};
+    constexpr std::string_view names[ports] = {"system",   "game",      "race",   "ranch", "recruitment", "other",
+                                               "training", "syndicate", "record", "shop",  "message"};
     return names[int(port)];
 }
 
 std::string Request::read(const std::vector<std::string>& payload, const std::vector<Field>& fields) {
-    if (payload.size() != fields.size()) {
-        return std::to_string(payload.size()) + " fields instead of " + std::to_string(fields.size());
+    std::vector<Field> all{{Field::Code, "code"}};
+    all.insert(all.end(), fields.begin(), fields.end());
+    all.insert(all.end(), {{Field::CheckKey, "check key"}, {Field::RequestTime, "request time"}});
+    if (payload.size() != all.size()) {
+        return std::to_string(payload.size()) + " fields instead of " + std::to_string(all.size());
     }
-    for (std::size_t i = 0; i < fields.size(); ++i) {
-        const Field& field = fields[i];
+    for (std::size_t i = 0; i < all.size(); ++i) {
+        const Field& field = all[i];
         const std::string& value = payload[i];
         std::int64_t read = 0;
         bool good = true;
@@ -61,11 +58,15 @@ std::string Request::read(const std::vector<std::string>& payload, const std::ve
         case Field::UserId: good = decimal(value, user) && user >= 0; break;
         case Field::Password: givenPassword = value; good = plainText(value, 40); break;
         case Field::LoginCode: givenLoginCode = value; good = plainText(value, 40); break;
-        case Field::TransactionNumber: good = decimal(value, transaction) && transaction >= 1 && transaction <= 998; break;
+        case Field::TransactionNumber:
+            good = decimal(value, transaction) && transaction >= 1 && transaction <= 998;
+            break;
         case Field::CheckKey: key = value; good = letters(value, 3, 19); break;
         case Field::RequestTime: time = value; good = isDate(value); break;
         case Field::Number: good = decimal(value, read) && read >= field.min && read <= field.max; break;
-        case Field::Digits: good = std::int64_t(value.size()) == field.max && std::ranges::all_of(value, isDigit); break;
+        case Field::Digits:
+            good = (value.empty() || std::int64_t(value.size()) == field.max) && std::ranges::all_of(value, isDigit);
+            break;
         case Field::Text: good = plainText(value, field.max); break;
         case Field::Written: {
             std::string text;

@@ -17,9 +17,10 @@ std::string_view nameOf(Port port);
 
 struct Field {
     enum Kind {
-        Code, Filler, Version, Language, DeviceType, UserId, Password, LoginCode, TransactionNumber, CheckKey, RequestTime,
+        Code, Filler, Version, Language, DeviceType, UserId, Password, LoginCode, TransactionNumber, CheckKey,
+        RequestTime,
         Number,      // min to max
-        Digits,      // exactly max of them
+        Digits,      // exactly max of them, or none
         Text,        // plain ASCII of at most max characters
         Written      // what people write, in the transport form, at most max bytes
     } kind;
@@ -29,10 +30,9 @@ struct Field {
 
 // The fields that many requests carry.
 inline constexpr Field filler{Field::Filler, "filler"}, version{Field::Version, "client version"},
-    language{Field::Language, "language"}, deviceType{Field::DeviceType, "device type"}, userId{Field::UserId, "user id"},
-    password{Field::Password, "password"}, loginCode{Field::LoginCode, "login code"},
-    number{Field::TransactionNumber, "transaction number"}, checkKey{Field::CheckKey, "check key"},
-    requestTime{Field::RequestTime, "request time"};
+    language{Field::Language, "language"}, deviceType{Field::DeviceType, "device type"},
+    userId{Field::UserId, "user id"}, password{Field::Password, "password"}, loginCode{Field::LoginCode, "login code"},
+    number{Field::TransactionNumber, "transaction number"};
 
 class Request {
 public:
@@ -43,7 +43,8 @@ public:
     std::int64_t number(std::string_view name) const;
     std::string text(std::string_view name) const;   // decoded
 
-    // Reads the payload's fields; the reason when one of them isn't as it must be, "" when all are.
+    // Reads the payload: the code, these fields, check key and request time. The reason when one of them isn't as it
+    // must be, "" when all are.
     std::string read(const std::vector<std::string>& payload, const std::vector<Field>& fields);
     // Everything that makes two requests the same one: code, number and parameters.
     std::string identity() const;

@@ -1,4 +1,4 @@
-// Records, the text-transport form and the scrambled form.
+// Records, dates, the text-transport form and the scrambled form.
 #include "wire.h"
 
 #include <algorithm>
@@ -37,12 +37,7 @@ bool split(std::string_view record, std::vector<std::string>& fields) {
     return true;
 }
 
-Record& Record::add(std::string_view plain) {
-    bytes.append(plain) += fieldEnd;
-    return *this;
-}
-
-Record& Record::text(std::string_view anything) { return add(std::string_view(toTransport(anything))); }
+Record& Record::text(std::string_view anything) { return add(toTransport(anything)); }
 
 Record& Record::zeros(int count) {
     for (int i = 0; i < count; ++i) add(0);
@@ -52,7 +47,7 @@ Record& Record::zeros(int count) {
 Record& Record::count(std::int64_t rows) {
     const std::string number = std::to_string(rows);
     counts.push_back({bytes.size(), number.size()});
-    return add(std::string_view(number));
+    return add(number);
 }
 
 std::string Record::withCounts(std::int64_t instead) const {
@@ -61,6 +56,19 @@ std::string Record::withCounts(std::int64_t instead) const {
         changed.replace(count->at, count->length, std::to_string(instead));
     }
     return changed;
+}
+
+std::string dateText(std::time_t time) {
+    std::tm fields{};
+    gmtime_r(&time, &fields);
+    char text[32];
+    return {text, std::strftime(text, sizeof text, "%Y/%m/%d %H:%M:%S", &fields)};
+}
+
+std::time_t dateOf(const std::string& text) {
+    std::tm fields{};
+    strptime(text.c_str(), "%Y/%m/%d %H:%M:%S", &fields);
+    return timegm(&fields);
 }
 
 std::string toTransport(std::string_view text) {

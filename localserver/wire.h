@@ -1,6 +1,7 @@
-// The game's data on the wire: records, the text-transport form and the scrambled form.
+// The game's data on the wire: records, dates, the text-transport form and the scrambled form.
 #pragma once
 #include <cstdint>
+#include <ctime>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -15,10 +16,12 @@ bool split(std::string_view record, std::vector<std::string>& fields);
 // A reply's data: every field ended, numbers in decimal, texts that people write in the transport form.
 class Record {
 public:
-    Record& add(std::string_view plain);
-    Record& add(std::int64_t number) { return add(std::string_view(std::to_string(number))); }
-    Record& add(int number) { return add(std::int64_t(number)); }
-    Record& add(const char* plain) { return add(std::string_view(plain)); }
+    // A field for each value: numbers and plain texts.
+    template <typename... Values>
+    Record& add(const Values&... values) {
+        (addField(values), ...);
+        return *this;
+    }
     Record& text(std::string_view anything);
     Record& zeros(int count);
     // The number of rows that follow. Remembered, since a lying count is one of the server's misbehaviours.
@@ -31,9 +34,16 @@ private:
     struct Count {
         std::size_t at, length;
     };
+    void addField(std::string_view plain) { bytes.append(plain) += fieldEnd; }
+    void addField(std::int64_t number) { addField(std::string_view(std::to_string(number))); }
+
     std::string bytes;
     std::vector<Count> counts;
 };
+
+// Dates as texts: "2020/03/21 00:00:00", local time counted as if it were universal.
+std::string dateText(std::time_t time);
+std::time_t dateOf(const std::string& text);
 
 std::string toTransport(std::string_view text);
 bool fromTransport(std::string_view field, std::string& text);

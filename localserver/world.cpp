@@ -19,11 +19,11 @@ std::string letters(int count) {
     return text;
 }
 
-constexpr const char* names[] = {
-    "Silver Meadow", "Harbour Light", "Paper Lantern", "Quick Ginger", "Blue Thistle", "Morning Ferry", "Little Thunder",
-    "Amber Waltz",   "Plum Blossom",  "Northern Kite", "Copper Bell",  "Velvet Storm",  "Sunday Parade", "Lucky Biscuit",
-    "Snow Pepper",   "Jade Whisper",  "River Song",    "Golden Acorn", "Midnight Tram", "Crimson Sail",  "Honey Comet",
-    "Dancing Fern",  "Bright Anchor", "Winter Peach"};
+constexpr const char* names[] = {"Silver Meadow", "Harbour Light",  "Paper Lantern", "Quick Ginger",  "Blue Thistle",
+                                 "Morning Ferry", "Little Thunder", "Amber Waltz",   "Plum Blossom",  "Northern Kite",
+                                 "Copper Bell",   "Velvet Storm",   "Sunday Parade", "Lucky Biscuit", "Snow Pepper",
+                                 "Jade Whisper",  "River Song",     "Golden Acorn",  "Midnight Tram", "Crimson Sail",
+                                 "Honey Comet",   "Dancing Fern",   "Bright Anchor", "Winter Peach"};
 
 // A believable Lumar: the better her card, the higher her values; her board partly trained.
 Lumar makeLumar(std::int64_t id, int number) {
@@ -69,21 +69,38 @@ Account* World::findByName(std::string_view name) {
     return nullptr;
 }
 
+Account* World::findByLoginCode(std::string_view code) {
+    for (auto& [id, account] : accounts) {
+        if (!account.loginCode.empty() && account.loginCode == code) return &account;
+    }
+    return nullptr;
+}
+
 Account& World::create(std::int64_t id, std::string_view name, std::string_view password) {
-    while (id == 0 || accounts.contains(id)) id = nextId++;
+    // Drawn, not counted: the next id in turn may belong to a player of an earlier run who hasn't come back yet.
+    while (id == 0 || accounts.contains(id)) id = between(100'000'000, 999'999'999);
     Account& account = accounts[id];
     account.id = id;
     account.name = name;
     account.password = password.empty() ? letters(10) : password;
-    for (const auto& [item, quantity] : {std::pair{1, 30}, {3, 12}, {4, 8}, {6, 40}, {8, 15}, {9, 6}, {10, 2}, {12, 3}, {15, 5}, {26, 22}}) {
+    for (const auto& [item, quantity] :
+         {std::pair{1, 30}, {3, 12}, {4, 8}, {6, 40}, {8, 15}, {9, 6}, {10, 2}, {12, 3}, {15, 5}, {26, 22}}) {
         account.items[std::size_t(item)] = quantity;
     }
     const int first = between(0, 59);
-    for (int i = 0; i < 24; ++i) account.stable.push_back(makeLumar(nextLumar++, first + i));
+    for (int i = 0; i < 24; ++i) addLumar(account, first + i);
     return account;
 }
 
-std::string World::newLoginCode(Account& account) { return account.loginCode = letters(12); }
+const Lumar& World::addLumar(Account& account, int number) {
+    account.stable.push_back(makeLumar(nextLumar++, number));
+    return account.stable.back();
+}
+
+void World::renewLogin(Account& account) {
+    account.loginCode = letters(12);
+    account.lastNumber = 0;
+}
 
 bool World::book(Account& account, Balance kind, std::int64_t amount, std::string_view why) {
     std::int64_t& balance = account.balance[kind];
@@ -96,8 +113,8 @@ bool World::book(Account& account, Balance kind, std::int64_t amount, std::strin
 void World::printLedger() const {
     constexpr const char* kinds[] = {"gold", "credits", "coin"};
     for (const Entry& entry : ledger) {
-        std::cout << "ledger " << entry.account << ' ' << kinds[entry.kind] << ' ' << entry.amount << " = " << entry.after
-                  << ' ' << entry.why << '\n';
+        std::cout << "ledger " << entry.account << ' ' << kinds[entry.kind] << ' ' << entry.amount << " = "
+                  << entry.after << ' ' << entry.why << '\n';
     }
 }
 

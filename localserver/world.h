@@ -6,6 +6,7 @@
 #include <cstdint>
 #include <ctime>
 #include <map>
+#include <set>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -32,10 +33,12 @@ struct Account {
     int region = 1, room = 101, freeRegions = 1;
     std::string regions = "1";
     int portrait = 1, portraitPoints = 20;
+    std::set<int> claimedMissions;
     std::string giftDays = "1111111";         // a day of the login gift each; "1" is claimed
     std::array<std::time_t, 6> advertFrom{};  // when each advert reward can be earned again
     std::vector<Lumar> stable;
     // The last state-changing request and its answer: a re-send gets the same and books nothing.
+    std::int64_t lastNumber = 0;              // 0 after a login: the client draws anew, and may draw the same
     std::string lastRequest;
     Record lastAnswer;
 };
@@ -45,9 +48,11 @@ public:
     World();
     Account* find(std::int64_t id);
     Account* findByName(std::string_view name);
+    Account* findByLoginCode(std::string_view code);
     // A new account, or one under an id that an earlier run gave out.
     Account& create(std::int64_t id, std::string_view name, std::string_view password);
-    std::string newLoginCode(Account& account);
+    void renewLogin(Account& account);                     // a new login code; the one before serves no longer
+    const Lumar& addLumar(Account& account, int number);   // the number decides who she is
 
     // Every change of a balance passes here. False, with nothing booked, when it doesn't reach.
     bool book(Account& account, Balance kind, std::int64_t amount, std::string_view why);
@@ -62,7 +67,7 @@ private:
     };
     std::map<std::int64_t, Account> accounts;
     std::vector<Entry> ledger;
-    std::int64_t nextId = 100'000'001, nextLumar = 5001;
+    std::int64_t nextLumar = 5001;
 };
 
 }  // namespace server

@@ -62,10 +62,13 @@ TEST_F(Effects, TakeEveryTapFirst) {
     EXPECT_TRUE(player.shows("\"oneline\""));
     MsgBoxF::Start_MsgBox("A question that came up meanwhile", 1);   // lies below the new items
     player.wait(1500);
-    tap();
+    const engine::Vec2 close{1490, 277};      // the cross of the question
+    player.tap(close);
     EXPECT_EQ(EffectF::gNewItem_Status, 0);
     EXPECT_EQ(MsgBoxF::gMsgBoxResult, -1);
-    MsgBoxF::CloseMsgBox();
+    player.tap(close);
+    EXPECT_NE(MsgBoxF::gMsgBoxResult, -1);
+    player.frames(3);
     EXPECT_EQ(clicks, 1);
     EffectF::Setup_NewHorse("Star", 17, 6, 3);
     EffectF::gNewHorse_Status = 1;

@@ -1,5 +1,5 @@
 // A scene of the tests that shows every draw form, button, card, badge and widget with sample data, in pages. A button
-// turns them, the language's name at the top changes the language.
+// turns them, another beside it changes the language.
 #pragma once
 #include "engine/app.h"
 

@@ -1,12 +1,16 @@
-// The road from the title into the game, played against the local server: as it should be, and with everything that can go
-// wrong between the two.
+// The road from the title into the game, played against the local server: as it should be, and with everything that can
+// go wrong between the two.
 #include "app/dialogs.h"
 #include "app/game.h"
+#include "app/menus.h"
 #include "app/scenes.h"
 #include "engine/device.h"
 #include "harness/local_server.h"
+#include "hub/requests.h"
 #include "net/process.h"
 #include "net/servers.h"
+#include "shop/requests.h"
+#include "social/profile.h"
 #include "state/account.h"
 #include "state/dates.h"
 #include "state/region.h"
@@ -45,7 +49,9 @@ struct Road : testing::Test {
         game->type(name);
         game->tap("Pub/btn_tick_on");
     }
-    bool inHub() { return game->waitForScene("MainScr") && game->waitFor([] { return !LoadingBoxF::gShowLoadingBox; }); }
+    bool inHub() {
+        return game->waitForScene("MainScr") && game->waitFor([] { return !LoadingBoxF::gShowLoadingBox; });
+    }
     void answer(const char* button) {
         game->wait(700);
         ASSERT_TRUE(game->tap(button));
@@ -149,6 +155,34 @@ TEST_F(Road, SlowAndBrokenUpAnswersDontHoldTheFrames) {
     EXPECT_TRUE(game->shows("Loading/connecting_1") || game->shows("Loading/connecting_2") ||
                 game->shows("Loading/connecting_3") || game->shows("Loading/connecting_4"));
     ASSERT_TRUE(inHub());
+}
+
+// Each exchange, list and gift of the account, once: the server finds nothing to object to in a request, nor the client
+// in a reply.
+TEST_F(Road, EveryAccountTransactionIsAnswered) {
+    startAsNewPlayer("Fiona Bee");
+    ASSERT_TRUE(inHub());
+    PubF::gRestartTime = PubF::NowAddSec(86400);
+    MainScrF::gRecoverActionPointType = 2;
+    BuyItemF::gBuyItemNo = 6;
+    BuyItemF::gBuyItemPlanNo = 1;
+    MissionF::gSelectEventNo = 1;
+    DailyGiftF::gDailyGift_Day = 1;
+    DailyGiftF::gSelect_ExchangeItem = DailyGiftF::gConfirmExchangeItem_ArrNo = 1;
+    BuyHorseF::gExchangeItem_Type = BuyHorseF::gExchangeItem_NoofItem = 1;
+    FuncListF::gSelectServerLocal = 1;
+    MsgBoxF::gGetCreditsType = 2;
+    MsgBoxF::gGoldTransferUserID = 123456789;
+    MsgBoxF::gGoldTransferTotal = 1;
+    UserInfoF::gUserNewPassword = MsgBoxF::gGoldTransferPWD = "lucky778";
+    FacebookF::gFBMeID = "42";
+    for (const char* code : {"U03", "U04", "U06", "U09", "U13", "U14", "U15", "U18", "U19", "U20", "U21", "U22", "U23",
+                             "U24", "U25", "U26", "U27", "U28", "U29", "U30", "U17"}) {
+        ASSERT_TRUE(run(code)) << code;
+        EXPECT_FALSE(NetProcessF::gConnectRetry) << code;
+        MsgBoxF::CloseAll();
+    }
+    EXPECT_TRUE(inHub());                             // a change of region ends there
 }
 
 // Another device has logged in: the next request leads back to the title, from where the player can go on.

@@ -1,5 +1,5 @@
-// Requests and replies against a server of the test's own, with every key "AAA...": a character of a scrambled text is the
-// plain one plus 65, kept below 127 by taking 99 off.
+// Requests and replies against a server of the test's own, with every key "AAA...": a character of a scrambled text is
+// the plain one plus 65, kept below 127 by taking 99 off.
 #include "app/dialogs.h"
 #include "app/effects.h"
 #include "app/login.h"
@@ -28,13 +28,10 @@
 #include "text/txtf.h"
 
 #include <arpa/inet.h>
-#include <atomic>
 #include <filesystem>
 #include <fstream>
 #include <functional>
 #include <gtest/gtest.h>
-#include <mutex>
-#include <poll.h>
 #include <sys/socket.h>
 #include <thread>
 #include <unistd.h>
@@ -75,13 +72,13 @@ std::string unscrambled(const std::string& text) {
     return plain;
 }
 
-// Answers each connection on a thread of its own. The answer gets the request's fields; "" closes without a word.
+// Answers when the test steps it. The answer gets the request's fields; "" closes without a word.
 class Server {
 public:
     using Answer = std::function<std::string(const Fields& request)>;
 
     Server() {
-        listener = socket(AF_INET, SOCK_STREAM, 0);
+        listener = socket(AF_INET, SOCK_STREAM | SOCK_NONBLOCK, 0);
         sockaddr_in address{};
         address.sin_family = AF_INET;
         address.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
@@ -90,64 +87,43 @@ public:
         getsockname(listener, reinterpret_cast<sockaddr*>(&address), &size);
         port = ntohs(address.sin_port);
         listen(listener, 64);
-        loop = std::thread([this] { run(); });
     }
     ~Server() {
-        done = true;
-        loop.join();
-        for (std::thread& thread : threads) thread.join();
+        for (const Client& client : clients) close(client.socket);
         close(listener);
     }
-    void answerWith(Answer next) {
-        std::lock_guard lock(mutex);
-        answer = std::move(next);
-    }
-    std::vector<Fields> requests() {
-        std::lock_guard lock(mutex);
-        return seen;
+    void step() {
+        for (int client; (client = accept4(listener, nullptr, nullptr, SOCK_NONBLOCK)) >= 0;)
+            clients.push_back({client, {}});
+        std::erase_if(clients, [this](Client& client) {
+            char bytes[1000];
+            for (ssize_t count; (count = recv(client.socket, bytes, sizeof bytes, 0)) > 0;)
+                client.frame.append(bytes, std::size_t(count));
+            if (silent || !client.frame.ends_with('\x04')) return false;
+            client.frame.pop_back();
+            requests.push_back(split(unscrambled(client.frame.substr(client.frame.find('\x1f') + 1))));
+            const std::string reply = answer(requests.back());
+            for (std::size_t sent = 0; sent < reply.size(); sent += 3)
+                send(client.socket, reply.data() + sent, std::min<std::size_t>(3, reply.size() - sent), MSG_NOSIGNAL);
+            close(client.socket);
+            return true;
+        });
     }
     int port = 0;
-    std::atomic<bool> done = false;
+    bool silent = false;
+    Answer answer;
+    std::vector<Fields> requests;
 
 private:
-    void run() {
-        while (!done) {
-            pollfd wait{listener, POLLIN, 0};
-            if (poll(&wait, 1, 5) <= 0) continue;
-            const int client = accept(listener, nullptr, nullptr);
-            if (client >= 0) threads.emplace_back([this, client] { serve(client); });
-        }
-    }
-    void serve(int client) {
+    struct Client {
+        int socket;
         std::string frame;
-        char byte;
-        while (recv(client, &byte, 1, 0) == 1 && byte != '\x04') frame += byte;
-        const std::size_t at = frame.find('\x1f');
-        if (at != frame.npos) {
-            const Fields request = split(unscrambled(frame.substr(at + 1)));
-            Answer how;
-            {
-                std::lock_guard lock(mutex);
-                seen.push_back(request);
-                how = answer;
-            }
-            const std::string reply = how ? how(request) : "";
-            for (std::size_t sent = 0; sent < reply.size(); sent += 3)
-                send(client, reply.data() + sent, std::min<std::size_t>(3, reply.size() - sent), MSG_NOSIGNAL);
-        }
-        close(client);
-    }
-
+    };
     int listener;
-    Answer answer;
-    std::vector<Fields> seen;
-    std::mutex mutex;
-    std::thread loop;
-    std::vector<std::thread> threads;
+    std::vector<Client> clients;
 };
 
-std::atomic<PubF::DateTime> now;   // the client's local clock, for the servers' threads
-std::string dateIn(int seconds) { return PubF::DateToStr(now + seconds); }
+std::string dateIn(int seconds) { return PubF::DateToStr(PubF::NowAddSec(seconds)); }
 
 // What a sound server sends, and what can be wrong with it.
 struct ReplyForm {
@@ -177,7 +153,6 @@ struct Net : testing::Test {
         engine::setSetting("system_ports", std::to_string(server.port));
         engine::clock::setFixedFrame(0.02);
         engine::clock::setLocalTime({2026, 5, 4, 12, 0, 0});
-        now = PubF::localNow();
         TxtF::Init_Language();
         using namespace NetProcessF;
         gServerIP = gSubServerIP = gRecordIP = gMSGIP = "127.0.0.1";
@@ -201,10 +176,10 @@ struct Net : testing::Test {
 
     void frame() {
         engine::clock::beginFrame();
-        now = PubF::localNow();
         NetF::step();
         NetProcessF::gNetDispalyBoxTime = 1 << 20;   // there is no picture to draw the spinner on
         NetProcessF::NetProcess(20);
+        server.step();
         std::this_thread::sleep_for(std::chrono::microseconds(200));
     }
     // Runs a transaction with all that it chains.
@@ -259,9 +234,9 @@ TEST_F(Net, RequestsCarryTheirFieldsInOrder) {
     };
     for (const Fields& fields : expected) {
         NetProcessF::gTranNo = PubF::toInt(number);
-        server.answerWith([](const Fields& request) { return request[0] + "\x1fN E\x1f" "99\x1f\x04"; });
+        server.answer = [](const Fields& request) { return request[0] + "\x1fN E\x1f" "99\x1f\x04"; };
         run(fields[0]);
-        const Fields sent = server.requests().back();
+        const Fields sent = server.requests.back();
         ASSERT_EQ(sent.size(), fields.size() + 2) << fields[0];
         for (std::size_t i = 0; i < fields.size(); ++i) {
             const bool filler = fields[i] == "*" && sent[i].size() >= 2 && sent[i].size() <= 4;
@@ -287,12 +262,12 @@ TEST_F(Net, AReplyThatProvesNothingChangesNothing) {
         {"damaged body", [&](const ReplyForm& form) { std::string f = form.frame(success); ++f[20]; return f; }},
         {"no status", [](const ReplyForm& form) { return form.frame("900"); }},
         {"plain without status", [](const ReplyForm& form) { return form.code + "\x1fN 900\x04"; }},
-        {"missing fields", [](const ReplyForm& form) { return form.code + "\x1fN " + joined({"", "900", "50"}) + "\x04"; }},
+        {"missing fields", [](const ReplyForm& form) { return form.code + "\x1fN \x1f" "900\x1f" "50\x1f\x04"; }},
     };
     for (const Case& row : cases) {
-        server.answerWith([&](const Fields& request) {
+        server.answer = [&](const Fields& request) {
             return row.reply({.code = request[0], .key = request[request.size() - 2], .serverAhead = 7200});
-        });
+        };
         run("U24");
         EXPECT_TRUE(NetProcessF::gConnectRetry) << row.what;
         EXPECT_EQ(MsgBoxF::gMsgBoxMode, 2) << row.what;
@@ -305,12 +280,12 @@ TEST_F(Net, AReplyThatProvesNothingChangesNothing) {
 TEST_F(Net, ALostReplyIsAskedForWithTheSameNumber) {
     int drop = 2;
     const Server::Answer success = answers({"900", "50", "0"});
-    server.answerWith([&](const Fields& request) { return drop-- > 0 ? request[0] + "\x1f?\x04" : success(request); });
+    server.answer = [&](const Fields& request) { return drop-- > 0 ? request[0] + "\x1f?\x04" : success(request); };
     MsgBoxF::gGetCreditsType = 2;
     const int number = NetProcessF::gTranNo;
     const auto numbers = [&] {
         std::vector<int> sent;
-        for (const Fields& request : server.requests()) sent.push_back(PubF::toInt(request[8]));
+        for (const Fields& request : server.requests) sent.push_back(PubF::toInt(request[8]));
         return sent;
     };
     run("U24");
@@ -336,17 +311,17 @@ TEST_F(Net, ALostReplyIsAskedForWithTheSameNumber) {
 }
 
 TEST_F(Net, ChainedTransactionsWaitTheirTurn) {
-    server.answerWith([&](const Fields& request) {
+    server.answer = [&](const Fields& request) {
         const bool last = request[8] == "7";
         return answers(last ? Fields{"0", "0", "0"} : Fields{"0", "0", "7"})(request);
-    });
+    };
     PubF::gHorseInfoLastNo = 0;
     NetProcessF::raise("H01");
     frame();
     frame();
     EXPECT_NE(NetF::gNetStatus, 1) << "sent before 50 ms had passed";
     finish();
-    EXPECT_EQ(server.requests().size(), 2u);
+    EXPECT_EQ(server.requests.size(), 2u);
     EXPECT_EQ(LoadingBoxF::gLoadingScene, "MainScr");
     // A code that nothing can send ends at once, and without taking the last reply for its own.
     for (const char* code : {"W01", "E01", "", "nonsense"}) {
@@ -354,18 +329,18 @@ TEST_F(Net, ChainedTransactionsWaitTheirTurn) {
         for (int i = 0; i < 5; ++i) frame();
         EXPECT_FALSE(NetProcessF::gNetProcessStart) << code;
     }
-    EXPECT_EQ(server.requests().size(), 2u);
+    EXPECT_EQ(server.requests.size(), 2u);
 }
 
 TEST_F(Net, SilenceEndsInTimeAndLateAnswersVanish) {
-    std::atomic<bool> late = false;
-    server.answerWith([&](const Fields& request) {
-        while (!late && !server.done) std::this_thread::sleep_for(std::chrono::milliseconds(1));
-        return request[0] + "\x1fN \x1f" "1\x1f" "1\x1f" "0\x1f\x04";
-    });
-    const auto pass = [](double seconds) {
+    int answered = 0;
+    server.answer = [&](const Fields& request) {
+        return request[0] + "\x1fN " + std::to_string(++answered) + "\x1f\x04";
+    };
+    const auto pass = [&](double seconds) {
         for (double at = 0; at < seconds; at += 0.02) {
             engine::clock::beginFrame();
+            server.step();
             NetF::step();
         }
     };
@@ -377,6 +352,7 @@ TEST_F(Net, SilenceEndsInTimeAndLateAnswersVanish) {
         ASSERT_EQ(NetF::gNetStatus, status);
     };
     const std::string request = "U24\x1f" + scrambled(joined({"U24", "key", "time"})) + "\x04";
+    server.silent = true;
     NetF::NetConnect("127.0.0.1", server.port, request);
     reach(4);
     engine::clock::setTimeScale(0);          // the game stands still, as while another app is in front
@@ -388,10 +364,12 @@ TEST_F(Net, SilenceEndsInTimeAndLateAnswersVanish) {
     EXPECT_EQ(NetF::gNetError, 3);
 
     NetF::NetConnect("127.0.0.1", server.port, request);
-    late = true;
+    reach(4);
+    server.silent = false;                   // the answer to the first request goes out before that to the second
     reach(0);
+    EXPECT_EQ(answered, 2);
     EXPECT_EQ(NetF::gNetError, 0);
-    EXPECT_EQ(NetF::gNetReceiveStr, "U24\x1fN \x1f" "1\x1f" "1\x1f" "0\x1f\x04");
+    EXPECT_EQ(NetF::gNetReceiveStr, "U24\x1fN 2\x1f\x04");
 
     const int closedPort = Server().port;
     NetF::NetConnect("127.0.0.1", closedPort, request);
@@ -424,7 +402,7 @@ TEST_F(Net, StandardStatuses) {
     };
     for (const Case& row : cases) {
         MsgBoxF::CloseAll();
-        server.answerWith([&](const Fields& request) { return request[0] + "\x1fN " + joined(row.reply) + "\x04"; });
+        server.answer = [&](const Fields& request) { return request[0] + "\x1fN " + joined(row.reply) + "\x04"; };
         run("U26");
         EXPECT_EQ(MsgBoxF::gShowMsgBox, row.mode != 0) << row.reply[0];
         if (row.mode == 0) continue;
@@ -437,9 +415,10 @@ TEST_F(Net, StandardStatuses) {
     EXPECT_EQ(PubF::gCoin, 33);
     EXPECT_EQ(PubF::gUserItem[6], 34);
 
-    // On the title screen a system error offers to delete everything; in the maintenance window nobody is asked to retry.
+    // On the title screen a system error offers to delete everything; in the maintenance window nobody is asked to
+    // retry.
     for (const auto& [status, mode] : {std::pair("P", 5), std::pair("C", 2)}) {
-        server.answerWith([status](const Fields& request) { return request[0] + "\x1fN " + status + "\x1f\x04"; });
+        server.answer = [status](const Fields& request) { return request[0] + "\x1fN " + status + "\x1f\x04"; };
         run("U01");
         EXPECT_EQ(MsgBoxF::gMsgBoxMode, mode);
     }
@@ -467,7 +446,8 @@ TEST_F(Net, TheClockOffsetIsCutTowardZero) {
 TEST_F(Net, TheLoginReplyFillsTheAccount) {
     // 76 fields, region record of 28, item list, 47 more.
     const auto login = [](bool region) {
-        Fields fields = numbered(76, {{1, "127.0.0.1"}, {5, "elsewhere"}, {17, "0"}, {19, "9007199254740993"}, {23, "3 5A6FC3AB\x1d"}});
+        Fields fields = numbered(76, {{1, "127.0.0.1"}, {5, "elsewhere"}, {17, "0"}, {19, "9007199254740993"},
+                                      {23, "3 5A6FC3AB\x1d"}});
         Fields part = numbered(region ? 28 : 2, {{0, region ? "Y" : "N"}});
         fields.insert(fields.end(), part.begin(), part.end());
         for (const char* field : {"2", "6", "10", "99", "5"}) fields.push_back(field);
@@ -559,9 +539,8 @@ TEST_F(Net, GiftsAndEvents) {
         const bool last = day == 7;
         const std::string six = last ? "4~A~1~11~6~5~B~1~12~6~5~C~1~13~6~5~D~1~14~6~5~" : "1~X~1~1~6~5~";
         const std::string five = last ? "3~E~2~15~5~5~F~2~16~5~5~G~2~17~5~5~" : "";
-        for (const std::string& field : {std::string("100"), std::string("1"), std::string(day == 2 ? "6~1~1~" : "1~6~3~"),
-                                         std::string("0"), five, std::string("0"), six})
-            fields.push_back(field);
+        const std::string items = day == 2 ? "6~1~1~" : "1~6~3~";
+        for (const std::string& field : Fields{"100", "1", items, "0", five, "0", six}) fields.push_back(field);
     }
     for (const char* field : {"2", "3", "11", "7", "1", "60", "60", "0", "0", "10", "1~6~2~", "50", "0", "1", "0", "",
                               "51", "0", "0", "0", "0", "0", "0", "0", "0", "", "0", "0", "0", "0", "",
@@ -586,7 +565,7 @@ TEST_F(Net, GiftsAndEvents) {
     EXPECT_EQ(gURG_NewHorse, 77);
 
     // A failure leaves the hub free to go on.
-    server.answerWith([](const Fields& request) { return request[0] + "\x1fN E\x1f" "1\x1f\x04"; });
+    server.answer = [](const Fields& request) { return request[0] + "\x1fN E\x1f" "1\x1f\x04"; };
     run("U09");
     EXPECT_FALSE(MainScrF::gMainScrConnecting);
     EXPECT_EQ(MainScrF::gEventsRetryTime, NowAddSec(30));
@@ -631,7 +610,7 @@ TEST_F(Net, SecretsStayOutOfTheLog) {
     UserInfoF::gUserNewPassword = "NewSecret";
     LoginScrF::gRecoverUserPWD = "Rec0very";
     for (const char* code : {"U01", "U02", "U03"}) {
-        server.answerWith(answers({"Passw0rd", "LOGINCODE"}));
+        server.answer = answers({"Passw0rd", "LOGINCODE"});
         run(code);
         NetProcessF::gConnectRetry = false;
     }

@@ -1,5 +1,5 @@
-// Damaged replies through the real checks and handlers: none may crash the client, and one that fails may not change what
-// the player owns. The seed is fixed, so that a finding comes again.
+// Damaged replies through the real checks and handlers: none may crash the client, and one that fails may not change
+// what the player owns. The seed is fixed, so that a finding comes again.
 #include "app/dialogs.h"
 #include "app/effects.h"
 #include "engine/settings.h"
@@ -69,9 +69,11 @@ const std::vector<Sound> sounds = {
 
 std::string oddText() {
     static const char* const texts[] = {
-        "", "0", "1", "-1", "2", "37", "51", "1000000000", "2147483647", "-2147483648", "4294967297", "9223372036854775807",
+        "", "0", "1", "-1", "2", "37", "51", "1000000000", "2147483647", "-2147483648", "4294967297",
+        "9223372036854775807",
         "-9223372036854775808", "99999999999999999999999", "1e308", "-1e308", "nan", "inf", "0x10", "Y", "N", "~", "/",
-        "1000000~6~", "-5~6~1~", "99 5A\x1d", "4000000000 41\x1d", "1 ZZ\x1d", "\x1d", "2020/13/45 99:99:99", "{1}{/}{?1>0:"};
+        "1000000~6~", "-5~6~1~", "99 5A\x1d", "4000000000 41\x1d", "1 ZZ\x1d", "\x1d",
+        "2020/13/45 99:99:99", "{1}{/}{?1>0:"};
     if (below(20) == 0) return std::string(std::size_t(below(5000)), char(32 + below(95)));
     return texts[below(std::size(texts))];
 }
@@ -89,7 +91,8 @@ void damage(Fields& fields) {
 }
 
 std::string oddStatus() {
-    static const char* const all[] = {"E", "C", "V", "T", "U", "P", "S", "B", "D", "NG", "NC", "ND", "NI", "NH1", "NU9", "R6", "H3", "x"};
+    static const char* const all[] = {"E",  "C",  "V",  "T",  "U",   "P",   "S",  "B",  "D",
+                                      "NG", "NC", "ND", "NI", "NH1", "NU9", "R6", "H3", "x"};
     return below(4) ? "" : all[below(std::size(all))];
 }
 
@@ -113,7 +116,8 @@ std::string replyTo(const Sound& sound) {
 }  // namespace
 
 TEST(DamagedReplies, DoNoHarm) {
-    const std::filesystem::path keys = std::filesystem::temp_directory_path() / ("galvory-fuzz-" + std::to_string(getpid()));
+    const std::filesystem::path keys =
+        std::filesystem::temp_directory_path() / ("galvory-fuzz-" + std::to_string(getpid()));
     {
         std::ofstream file(keys);
         for (int i = 0; i < 50; ++i) file << std::string(66, char('a' + i % 26)) << '\n';
@@ -136,7 +140,8 @@ TEST(DamagedReplies, DoNoHarm) {
         }
         if (i % 500 == 0) MainScrF::ClearHorseInfo();
     }
-    testing::internal::GetCapturedStderr();
+    const std::string log = testing::internal::GetCapturedStderr();
+    EXPECT_EQ(log.find("runtime error"), log.npos) << log.substr(log.find("runtime error"), 500);
     NetProcessF::reset();
     MsgBoxF::CloseAll();
     EffectF::clear();

@@ -1,9 +1,19 @@
-// The shared widgets: the gallery's pages tapped through in every language, and the pictures that the models wear.
+// The shared widgets: what they draw for the values at their edges, the gallery's pages tapped through in every language,
+// and what the models wear.
 #include "gallery.h"
+#include "app/scenes.h"
 #include "gui/composition.h"
 #include "gui/model.h"
+#include "gui/widgets/ability.h"
+#include "gui/widgets/item.h"
+#include "gui/widgets/lumar.h"
+#include "gui/widgets/race.h"
 #include "gui/widgets/topbar.h"
 #include "harness/harness.h"
+#include "race/sim/timetable.h"
+#include "stable/colors.h"
+#include "state/account.h"
+#include "state/frame.h"
 #include "state/language.h"
 
 #include <gtest/gtest.h>
@@ -15,6 +25,118 @@ struct Gallery : testing::Test {
     harness::Player player{gallery::config()};
     void nextPage() { player.tap(engine::Vec2{1840, 1030}); }
 };
+
+// What one pass of a widget has drawn, in order: the pictures' names without their folders, texts in quotes.
+struct Widgets : testing::Test {
+    std::function<void()> widget;
+    harness::Player player{config()};
+
+    engine::AppConfig config() {
+        { harness::Player(gallery::config()).frame(); }      // loads the shared pictures and texts, which stay
+        engine::AppConfig scene = harness::sceneOf([this] {
+            ++gGuiPass;
+            PubF::setPlayArea(engine::screenWidth(), engine::screenHeight());
+            if (widget) widget();
+        });
+        scene.assetFolder = SOURCE_DIR "/assets";
+        return scene;
+    }
+    std::string drawn(std::function<void()> what) {
+        widget = std::move(what);
+        player.frame();
+        std::string names;
+        for (const engine::DrawItem& item : engine::drawList().items) {
+            const std::string_view path = engine::drawList().pathOf(item);
+            names += names.empty() ? "" : " ";
+            if (path.empty()) names.append("\"").append(engine::drawList().textOf(item)).append("\"");
+            else names += path.substr(path.find('/') + 1);
+        }
+        return names;
+    }
+};
+
+TEST_F(Widgets, ShowTheRightPicturesAtTheEdgesOfTheirTables) {
+    using namespace PubF;
+    const auto card = [](int grade, int cardClass, int up, int region, int level) {
+        return [=] { DrawCard(0, 0, {"Momo", 1, grade, cardClass, up, region}, level, false, false); };
+    };
+    const auto item = [](int number, std::int64_t quantity, int size) { return [=] { Draw_Item(0, 0, number, 0, quantity, size); }; };
+    const struct {
+        std::function<void()> draw;
+        std::string_view shows;
+    } cases[] = {
+        {[] { DrawLevel(699, 0, 0, 1); }, "lv_a"},
+        {[] { DrawLevel(700, 0, 0, 1); }, "lv_a1"},
+        {[] { DrawLevel(-5, 0, 0, 2); }, "card_lv_g"},
+        {[] { DrawLevel2(749, 0, 0); }, "icon_skill_a1"},
+        {[] { DrawLevel2(750, 0, 0); }, "icon_skill_s"},
+        {[] { DrawMood(19, 0, 0); }, "icon_mood_base icon_mood_angrybar icon_mood_0"},
+        {[] { DrawMood(20, 0, 0); }, "icon_mood_base icon_mood_angrybar icon_mood_sad"},
+        {[] { DrawMood(100, 0, 0); }, "icon_mood_base icon_mood_bar icon_mood_happy"},
+        {[] { DrawMood(101, 0, 0); }, "icon_mood_f1"},
+        {[] { DrawMood(117, 0, 0); }, "icon_mood_f5"},
+        {[] { Draw_UpStar(6, 0, 0, 0, 1); }, "up_leftstar5"},
+        {[] { Draw_UpStar(13, 1, 0, 0, 2); }, ""},
+        {card(6, 6, 0, 7, -1), "card_bg char_001_c card_shadow card_glow_ssr card_flag_eu image_rank_SSR card_star_5 \"Momo\""},
+        {card(6, 7, 1, 0, 0), "card_bg char_001_c card_shadow card_star_6 \"Momo\" card_score \"0\""},
+        {card(99, -1, 0, 8, -1), "card_bg char_001_c card_shadow \"Momo\""},
+        {item(26, 12, 1), "item_figure_base4 item_charfigure item_figure_5star card_star_5 \"12/50\" card_flag_hk"},
+        {item(31, -1, 1), "item_figure_base5 item_charfigure item_figure_4star card_star_4"},
+        {item(36, 3, 2), "item_figure_base5 item_charfigure item_figure_4star card_flag_us PT_Dark_BG \"x3\""},
+        {item(100, 500, 1), "item_icon_bg item_icon_rare_0 item_Credits \"500\""},
+        {item(50, 7, 2), "PT_Dark_BG \"x7\""},
+        {item(-4, 7, 1), ""},
+        {[] { Draw_NewClass(1, 5, 0, 0); }, "icon_int"},
+        {[] { Draw_NewClass(0, 5, 0, 0); }, ""},
+        {[] { DrawRaceInfoTrack(0, 0, 9, 99); }, ""},
+        {[] { Draw_RunningMethod(0, 0, 0, 1); }, "icon_path_1 icon_path_2 icon_path_2 icon_path_2 icon_path_2"},
+        {[] { DrawUserGirl(2, 0, 0, 0); }, "Frame_base_big Frame_01_big"},
+        {[] { DrawRemindTime(0, 150, 0, 0, 1); }, "timer_0 timer_2 timer_other timer_3 timer_0"},
+        {[] { DrawRemindTime(0, 7200, 0, 0, 2); }, "timer_9 timer_9 timer_other timer_0 timer_0"},
+        {[] { EXPECT_EQ(DrawRemindTime(100, 0, 0, 0, 4), 0); }, "icon_bk_bar2_s timer_0 timer_0 timer_other timer_0 timer_0"},
+        {[] { DrawRunningTime(65370, 0, 0); }, "timer_1 timer_other timer_0 timer_5 timer_dot timer_3 timer_7"},
+    };
+    for (const auto& row : cases) EXPECT_EQ(drawn(row.draw), row.shows);
+}
+
+// The figure's colour says how far an ability is: red, yellow, green.
+TEST_F(Widgets, AbilitiesTurnYellowAndGreenOnTheirWayToTheMaximum) {
+    const struct {
+        int value, maximum;
+        engine::Color color;
+    } cases[] = {{599, 1000, {1, 0, 0, 1}}, {600, 1000, PubF::gColorYellow}, {799, 1000, PubF::gColorYellow},
+                 {800, 1000, PubF::gColorGreen}, {80, 100, PubF::gColorGreen}};
+    for (const auto& row : cases) {
+        drawn([&] { PubF::DrawGirlValue(3, 0, 0, "", {row.value}, {row.maximum}); });
+        const engine::DrawItem* figure = player.find('"' + std::to_string(row.value) + '"');
+        ASSERT_TRUE(figure);
+        EXPECT_EQ(figure->color, row.color) << row.value;
+    }
+}
+
+// An arrow of the records that another screen no longer draws takes no tap there.
+TEST_F(Widgets, HiddenButtonsTakeNoTap) {
+    using namespace PubF;
+    gRecordHeader = 2;
+    EXPECT_EQ(drawn([] { DrawRecordHeader(3, 100, 100); }), "titleranking_base btn_arrow_l icon_x");
+    EXPECT_FALSE(ButRecordHeaderLeft.hidden());
+    EXPECT_TRUE(ButRecordHeaderRight.hidden());
+    gRecordHeader = 1;
+    const auto bar = [] { Draw_TopBar(4, true); };
+    gMaxActionPoint = 60;
+    gActionCount = 0, gActionRacNo = 0;      // full
+    drawn(bar);
+    EXPECT_TRUE(ButRecordHeaderLeft.hidden());
+    EXPECT_TRUE(ButAddActionPoint.hidden());
+    EXPECT_FALSE(ButAddCoin.hidden());
+    gActionCount = RaceF::gRAICount + 1, gActionRacNo = RaceF::gRAIRacNo;
+    drawn(bar);
+    EXPECT_FALSE(ButAddActionPoint.hidden());
+    LoadingBoxF::PushShowBox("NewShop");     // the shop sells all that itself
+    drawn(bar);
+    EXPECT_TRUE(ButAddActionPoint.hidden() && ButAddCredits.hidden() && ButAddCoin.hidden());
+    LoadingBoxF::CloseShowBox("NewShop");
+}
 
 // Each page stands in each language, draws no more than a screen needs, and leaves no widget half transparent.
 TEST_F(Gallery, EveryPageStandsInEveryLanguage) {
@@ -47,6 +169,44 @@ TEST_F(Gallery, EveryButtonFormTakesItsTap) {
         EXPECT_EQ(gallery::clicks, ++buttons);
     }
     EXPECT_GE(buttons, 10);
+}
+
+TEST_F(Gallery, TheRecordsTurnTheirPages) {
+    while (gallery::page != 9) nextPage();
+    const auto tap = [&](const But& arrow) {
+        const engine::Rect place = arrow.shown();
+        player.tap(engine::Vec2{place.x + place.width / 2, place.y + place.height / 2});
+    };
+    tap(PubF::ButRecordHeaderRight);
+    EXPECT_EQ(PubF::gRecordHeader, 2);
+    tap(PubF::ButRecordHeaderLeft);
+    EXPECT_EQ(PubF::gRecordHeader, 1);
+}
+
+TEST_F(Gallery, EachModelWearsItsOwnOutfit) {
+    const auto part = [](int runner, const std::string& path) {
+        return engine::findObject("RaceHorse" + std::to_string(runner) + "/KV_model_baseBody/" + path);
+    };
+    const std::string head = "bodybase/root/DEF-spine/DEF-spine.001/DEF-spine.002/DEF-spine.003/DEF-spine.004/DEF-spine.005/"
+                             "DEF-spine.006/Head_Group/KV_model_Head00";
+    const int cloth[] = {1, 2, 1, 2}, hair[] = {1, 2, 3, 1};
+    std::set<engine::Texture::Data*> clothes;
+    for (int n = 1; n <= 4; ++n) {
+        for (int i = 1; i <= 2; ++i) EXPECT_EQ(part(n, "baseCloth" + std::to_string(i)).active(), i == cloth[n - 1]);
+        for (int i = 1; i <= 3; ++i) EXPECT_EQ(part(n, head + std::to_string(i)).active(), i == hair[n - 1]);
+        clothes.insert(part(n, "baseCloth" + std::to_string(cloth[n - 1])).texture().data);
+        EXPECT_EQ(part(n, "tail").texture(), part(n, head + std::to_string(hair[n - 1]) + "/Head001_hair").texture());
+        EXPECT_TRUE(part(n, "bodybase/root/DEF-spine/DEF-pelvis.L/DEF-thigh.L/baseNumber_Lmesh").texture());
+    }
+    EXPECT_EQ(clothes.size(), 4u);
+}
+
+TEST_F(Gallery, TheJacketHasTheColourOfItsCode) {
+    engine::Texture body = PubF::Prepare_GirlTexture({.HB = 11, .HBColor = 1520, .HC = 21});
+    const engine::Color jacket = body.pixels()[(1023 - 80) * 1024 + 300], wanted = ComHorseF::getJockeyColor(5);
+    EXPECT_NEAR(jacket.r, wanted.r, 0.03);                         // shaded a little
+    EXPECT_NEAR(jacket.g, wanted.g, 0.03);
+    EXPECT_NEAR(jacket.b, wanted.b, 0.03);
 }
 
 TEST_F(Gallery, ARunnersPicturesComeOutTheSameEachTime) {

@@ -76,8 +76,6 @@ void Start_TrainingEffect() {
     const bool success = gTraining_Flag == 1;
     const Result& result = !success ? fail : gTraining_Success == 1 ? good : great;
 
-    resultSuccess.setActive(success);
-    resultFail.setActive(!success);
     training.set = success ? resultSuccess : resultFail;
     training.set.play(PubF::gLang == 1 || PubF::gLang == 3 ? result.chinese : result.others);
     training.show(true);
@@ -238,11 +236,10 @@ void Setup_NewItem(int item1, std::int64_t qty1, int item2, std::int64_t qty2, i
 void Init_AllEffect(int mainScreen, int withTraining, int) {
     if (mainScreen) Random_MainBG();
     if (withTraining) {
-        resultSuccess = engine::findObject("Effect/Training/ResultSuccess");
-        resultFail = engine::findObject("Effect/Training/ResultFail");
-        resultSuccess.setActive(false);
-        resultFail.setActive(false);
         training.find("Effect/Training/ResultFail", "Effect/TrainingCamera", "RTTraining");
+        resultFail = training.set;
+        resultSuccess = engine::findObject("Effect/Training/ResultSuccess");
+        resultSuccess.setActive(false);
         End_TrainingEffect();
     }
     newHorse.find("Effect/NewHorse", "Effect/NewHorseCamera", "RTNewHorse");

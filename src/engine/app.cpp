@@ -38,7 +38,11 @@ std::string scene, wanted;                  // running, and asked for
 SceneLoad loading = SceneLoad::Done;
 std::thread pictureWriter;
 
-void measureWindow() { SDL_GL_GetDrawableSize(window, &width, &height); }
+void measureWindow() {
+    int w = 0, h = 0;
+    SDL_GL_GetDrawableSize(window, &w, &h);
+    if (w > 0 && h > 0) width = w, height = h;       // a minimised window keeps its size: layouts divide by it
+}
 
 bool fail(const char* what) {
     log(what, SDL_GetError());
@@ -161,10 +165,6 @@ void changeScene() {
 }
 
 void draw() {
-    glBindFramebuffer(GL_FRAMEBUFFER, 0);
-    glViewport(0, 0, width, height);
-    glClearColor(0, 0, 0, 1);
-    glClear(GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT);
     renderCameras();
     renderGui(drawList(), width, height);
 }

@@ -31,7 +31,7 @@ struct Clip {
 
 struct Source {
     Object object;
-    std::uint32_t generation = 1;
+    std::uint32_t generation = 0;
     bool used = false;
     int clip = 0;                         // what play() plays
     int current = 0;                      // what plays now or waits for its decoding; 0: silent
@@ -179,26 +179,28 @@ AudioSource addAudioSource(Object object) {
         sources.emplace_back();
         if (opened) Mix_AllocateChannels(int(sources.size()));
     }
-    Source& source = sources[index];
-    source = {.object = object, .generation = source.generation + 1, .used = true};
-    return {std::uint32_t(index), source.generation};
+    static std::uint32_t generation = 0;      // never the same twice, so that no old handle fits
+    sources[index] = {.object = object, .generation = ++generation, .used = true};
+    return {std::uint32_t(index), generation};
 }
 
 std::string_view lastPlayedClip() { return clips[std::size_t(lastPlayed)].path; }
 int playedClips() { return played; }
 
 void openAudio() {
-    // Without a sound card the dummy driver keeps everything else as it is.
-    if (SDL_InitSubSystem(SDL_INIT_AUDIO) != 0) {
-        log("audio: no sound card:", SDL_GetError());
-        setenv("SDL_AUDIODRIVER", "dummy", 1);
-        SDL_InitSubSystem(SDL_INIT_AUDIO);
-    }
-    opened = Mix_OpenAudioDevice(sampleRate, AUDIO_S16SYS, 2, 1024, nullptr, 0) == 0;
+    const auto open = [] {
+        return SDL_InitSubSystem(SDL_INIT_AUDIO) == 0 &&
+               Mix_OpenAudioDevice(sampleRate, AUDIO_S16SYS, 2, 1024, nullptr, 0) == 0;
+    };
+    opened = open();
     if (!opened) {
-        log("audio: stays silent:", Mix_GetError());
-        return;
+        // Without a sound card the dummy driver keeps everything else as it is.
+        log("audio: no sound card:", SDL_GetError());
+        SDL_QuitSubSystem(SDL_INIT_AUDIO);
+        setenv("SDL_AUDIODRIVER", "dummy", 1);
+        opened = open();
     }
+    if (!opened) return log("audio: stays silent:", SDL_GetError());
     Mix_AllocateChannels(int(sources.size()));
     for (std::size_t number = 1; number < clips.size(); ++number) {   // handles from before the last end stay good
         Clip& clip = clips[number];

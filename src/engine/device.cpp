@@ -26,10 +26,10 @@ namespace engine::device {
 namespace {
 
 std::string folder;
+std::string deviceId;
 std::string captureName;
 Language chosen = Language::Other;
 std::string chosenName;                     // "" = the system's own
-int qualityLevel = 3;
 bool background = true;
 
 constexpr std::size_t largestDownload = 8 << 20;
@@ -111,6 +111,7 @@ void fetch(Download& download) {
     CURL* curl = curl_easy_init();
     curl_easy_setopt(curl, CURLOPT_URL, download.url.c_str());
     curl_easy_setopt(curl, CURLOPT_PROTOCOLS_STR, "http,https");
+    curl_easy_setopt(curl, CURLOPT_REDIR_PROTOCOLS_STR, "http,https");
     curl_easy_setopt(curl, CURLOPT_FOLLOWLOCATION, 1L);
     curl_easy_setopt(curl, CURLOPT_MAXREDIRS, 5L);
     curl_easy_setopt(curl, CURLOPT_TIMEOUT, 20L);
@@ -129,8 +130,8 @@ void fetch(Download& download) {
 }  // namespace
 
 std::string uniqueId() {
-    std::string id;
-    if (readFile("device-id", id) && id.size() == 32) return id;
+    std::string& id = deviceId;
+    if (id.size() == 32 || (readFile("device-id", id) && id.size() == 32)) return id;
     id.clear();
     std::random_device chance;
     while (id.size() < 32) id += "0123456789abcdef"[chance() % 16];
@@ -149,8 +150,7 @@ void setLanguage(Language language, std::string_view name) {
 
 void setSleepTimeout(int) {}   // a desktop's own settings decide
 void setMultiTouch(bool) {}
-void setQuality(int level) { qualityLevel = level; }
-int quality() { return qualityLevel; }
+void setQuality(int) {}
 void setRunInBackground(bool enabled) { background = enabled; }
 bool runsInBackground() { return background; }
 
@@ -163,6 +163,7 @@ bool fileExists(std::string_view name) {
 }
 
 bool readFile(std::string_view name, std::string& content) {
+    if (!fileExists(name)) return false;
     std::ifstream in(pathOf(name), std::ios::binary);
     if (!in) return false;
     content.assign(std::istreambuf_iterator<char>(in), {});
@@ -170,9 +171,8 @@ bool readFile(std::string_view name, std::string& content) {
 }
 
 bool deleteFile(std::string_view name) {
-    const std::string path = pathOf(name);
     std::error_code error;
-    return !path.empty() && std::filesystem::remove(path, error);
+    return fileExists(name) && std::filesystem::remove(pathOf(name), error);
 }
 
 void captureScreen(std::string_view name) { captureName = pathOf(name); }
@@ -208,12 +208,14 @@ void downloadPicture(std::string_view url, std::function<void(Texture)> done) {
 
 void openDevice(const std::string& dataFolder) {
     folder = dataFolder;
+    deviceId.clear();
     std::error_code error;
     std::filesystem::create_directories(folder, error);
     curl_global_init(CURL_GLOBAL_DEFAULT);
 }
 
 void stepDevice() {
+    services::step();
     for (auto at = downloads.begin(); at != downloads.end();) {
         if (!at->finished) {
             ++at;

@@ -17,8 +17,7 @@ void setLanguage(Language language, std::string_view name);  // for tests
 
 void setSleepTimeout(int seconds);       // 0: as the system does
 void setMultiTouch(bool enabled);        // the engine reports the primary touch only, either way
-void setQuality(int level);              // 0 to 5; from 3 on the 3D picture is smoothed
-int quality();
+void setQuality(int level);              // 0 to 5; a desktop draws the same at each
 void setRunInBackground(bool enabled);   // whether frames go on while the app is paused
 bool runsInBackground();
 
@@ -35,13 +34,15 @@ void downloadPicture(std::string_view url, std::function<void(Texture)> done);  
 
 // For the frame loop.
 void openDevice(const std::string& dataFolder);
-void stepDevice();                           // hands over finished downloads
+void stepDevice();                           // hands over finished downloads and the services' answers
 void closeDevice();
 std::string takeCapture();                   // the file that captureScreen() asked for, once; "" when there is none
 
 }  // namespace engine::device
 
 namespace engine::services {
+
+// Every answer comes in a later frame, never from within the call that asked for it.
 
 // Rewarded video.
 void adsInit(std::string_view appId, std::function<void(bool rewarded)> closed, std::function<void()> failed);
@@ -67,5 +68,6 @@ struct Outcomes {
 Outcomes& outcomes();
 std::string_view lastLink();             // the last address that openLink() was asked for
 void noteLink(std::string_view url);
+void step();                             // gives the answers that are due
 
 }  // namespace engine::services

@@ -20,13 +20,17 @@ constexpr int across = 4;             // glyphs are drawn so much wider and then
 constexpr char32_t keptWidths = 0x250;  // Latin: widths in a table, kerning between pairs
 
 std::string findFont(bool bold) {
-    std::string set = settingPath(bold ? "font_bold" : "font_regular");
-    if (!set.empty()) return set;
+    if (!TTF_WasInit()) TTF_Init();
+    const std::string set = settingPath(bold ? "font_bold" : "font_regular");
     const std::string name = bold ? "NotoSansCJK-Bold.ttc" : "NotoSansCJK-Regular.ttc";
+    std::vector<std::string> files;
+    if (!set.empty()) files.push_back(set);
     for (const char* folder : {"/usr/share/fonts/opentype/noto/", "/usr/share/fonts/noto-cjk/", "/usr/share/fonts/",
-                               "/usr/local/share/fonts/"}) {
-        std::error_code error;
-        if (std::filesystem::exists(folder + name, error)) return folder + name;
+                               "/usr/local/share/fonts/"})
+        files.push_back(folder + name);
+    for (const std::string& file : files) {
+        if (TTF_Font* font = TTF_OpenFontIndex(file.c_str(), 32, 0)) return TTF_CloseFont(font), file;
+        if (std::error_code error; file == set || std::filesystem::exists(file, error)) log("font: can't be read:", file);
     }
     log("font: not found; install fonts-noto-cjk or set font_regular and font_bold:", name);
     return {};
@@ -59,15 +63,10 @@ Face& faceOf(int index, bool bold) {
     slot->latin.assign(keptWidths, -1);
     const std::string& file = fontFile(bold);
     if (file.empty()) return *slot;
-    if (!TTF_WasInit()) TTF_Init();
     slot->font = TTF_OpenFontIndex(file.c_str(), 32, index);
     // A font set by hand may have one face only.
     if (!slot->font) slot->font = TTF_OpenFontIndex(file.c_str(), 32, 0);
-    if (slot->font) {
-        TTF_SetFontHinting(slot->font, TTF_HINTING_LIGHT);
-    } else {
-        log("font: can't be read:", file);
-    }
+    if (slot->font) TTF_SetFontHinting(slot->font, TTF_HINTING_LIGHT);
     return *slot;
 }
 
@@ -90,7 +89,7 @@ std::size_t encode(char32_t code, char* to) {
 
 const std::string& fontFile(bool bold) {
     static const std::string files[2] = {findFont(false), findFont(true)};
-    return files[bold];
+    return files[bold && !files[true].empty()];    // rather thin letters than none
 }
 
 int regionFace(std::string_view region) { return region == "TC" ? 3 : region == "SC" ? 2 : 0; }

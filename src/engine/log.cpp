@@ -1,6 +1,7 @@
 // The debug log.
 #include "engine/log.h"
 
+#include <algorithm>
 #include <cstdio>
 #include <mutex>
 #include <unordered_set>
@@ -8,9 +9,11 @@
 namespace engine {
 
 void log(std::string_view label, std::string_view value) {
-    // One call of fprintf, so that lines of several threads don't mix.
-    const char* gap = value.empty() ? "" : " ";
-    std::fprintf(stderr, "%.*s%s%.*s\n", int(label.size()), label.data(), gap, int(value.size()), value.data());
+    std::string line(label);
+    if (!value.empty()) line.append(" ").append(value);
+    std::ranges::replace_if(line, [](unsigned char c) { return c < ' '; }, ' ');   // one call is one line
+    line += '\n';
+    std::fwrite(line.data(), 1, line.size(), stderr);   // at once, so that lines of several threads don't mix
 }
 
 void logOnce(std::string_view label, std::string_view value) {

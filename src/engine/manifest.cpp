@@ -1,3 +1,4 @@
+// Reads the manifest of stand-in pictures and finds the line that a path belongs to.
 #include "engine/manifest.h"
 
 #include "engine/app.h"

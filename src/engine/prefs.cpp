@@ -104,7 +104,13 @@ bool write(const std::filesystem::path& file, std::string_view bytes) {
     }
     good = good && ::fsync(fd) == 0;
     ::close(fd);
-    return good && ::rename(fresh.c_str(), file.c_str()) == 0;
+    if (!good || ::rename(fresh.c_str(), file.c_str()) != 0) return false;
+    // The new name must be on the disk too before the twin is touched, should the power fail.
+    if (const int parent = ::open(file.parent_path().c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC); parent >= 0) {
+        ::fsync(parent);
+        ::close(parent);
+    }
+    return true;
 }
 
 void writeSnapshots() {

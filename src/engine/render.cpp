@@ -12,6 +12,7 @@
 #include <cmath>
 #include <cstddef>
 #include <cstdio>
+#include <utility>
 #include <vector>
 
 namespace engine {
@@ -63,20 +64,6 @@ std::size_t indexedQuads = 0;
 std::vector<Vertex> vertices;
 std::vector<Batch> batches;
 
-GLuint compile(GLenum kind, const char* source) {
-    const GLuint shader = glCreateShader(kind);
-    glShaderSource(shader, 1, &source, nullptr);
-    glCompileShader(shader);
-    GLint fine = 0;
-    glGetShaderiv(shader, GL_COMPILE_STATUS, &fine);
-    if (!fine) {
-        char reason[500]{};
-        glGetShaderInfoLog(shader, sizeof reason - 1, nullptr, reason);
-        log("render: a shader doesn't compile:", reason);
-    }
-    return shader;
-}
-
 // One quad, cut to the clip rectangle. `from` and `to` are the picture's places at its upper left and lower right.
 void quad(const Rect& rect, const Rect& clip, Vec2 from, Vec2 to, const Color& color, GLuint texture = 0,
           bool multiplied = false) {
@@ -86,8 +73,9 @@ void quad(const Rect& rect, const Rect& clip, Vec2 from, Vec2 to, const Color& c
     const float perX = (to.x - from.x) / rect.width, perY = (to.y - from.y) / rect.height;
     const float u0 = from.x + (x0 - rect.x) * perX, u1 = from.x + (x1 - rect.x) * perX;
     const float v0 = from.y + (y0 - rect.y) * perY, v1 = from.y + (y1 - rect.y) * perY;
-    const float alpha = std::clamp(color.a, 0.0f, 1.0f);
-    const auto byte = [&](float part) { return std::uint8_t(std::clamp(part, 0.0f, 1.0f) * alpha * 255 + 0.5f); };
+    const auto fraction = [](float part) { return part > 0 ? std::min(part, 1.0f) : 0; };   // not a number is 0
+    const float alpha = fraction(color.a);
+    const auto byte = [&](float part) { return std::uint8_t(fraction(part) * alpha * 255 + 0.5f); };
     const std::uint8_t r = byte(color.r), g = byte(color.g), b = byte(color.b), a = byte(1);
     vertices.insert(vertices.end(), {{x0, y0, u0, v0, {r, g, b, a}}, {x1, y0, u1, v0, {r, g, b, a}},
                                      {x0, y1, u0, v1, {r, g, b, a}}, {x1, y1, u1, v1, {r, g, b, a}}});
@@ -145,6 +133,7 @@ void drawText(const DrawItem& item) {
     const float column = float(item.anchor % 3) / 2, row = float(item.anchor / 3) / 2;
     const float top = item.rect.y + (item.rect.height - text.height * scale.y) * row + font::baseline(size) * scale.y;
     const Vec2 pixelSize{size * scale.x, size * scale.y};
+    if (!std::isfinite(top + item.rect.x + item.rect.width + pixelSize.x)) return;
     for (const font::Glyph& glyph : text.glyphs) {
         if (glyph.code == ' ') continue;
         const float y = std::round(top + float(glyph.line) * lineHeight);
@@ -174,19 +163,32 @@ void drawText(const DrawItem& item) {
 
 }  // namespace
 
-bool openRenderer() {
-    program = glCreateProgram();
-    for (const GLuint shader : {compile(GL_VERTEX_SHADER, vertexShader), compile(GL_FRAGMENT_SHADER, fragmentShader)}) {
+unsigned buildProgram(const char* vertexShader, const char* fragmentShader) {
+    const GLuint program = glCreateProgram();
+    char reason[500]{};
+    for (const auto& [kind, source] : {std::pair{GL_VERTEX_SHADER, vertexShader}, {GL_FRAGMENT_SHADER, fragmentShader}}) {
+        const GLuint shader = glCreateShader(GLenum(kind));
+        glShaderSource(shader, 1, &source, nullptr);
+        glCompileShader(shader);
+        GLint fine = 0;
+        glGetShaderiv(shader, GL_COMPILE_STATUS, &fine);
+        if (!fine) glGetShaderInfoLog(shader, sizeof reason - 1, nullptr, reason);
         glAttachShader(program, shader);
         glDeleteShader(shader);
     }
     glLinkProgram(program);
     GLint fine = 0;
     glGetProgramiv(program, GL_LINK_STATUS, &fine);
-    if (!fine) {
-        log("render: the shaders can't be linked");
-        return false;
-    }
+    if (fine) return program;
+    if (!*reason) glGetProgramInfoLog(program, sizeof reason - 1, nullptr, reason);
+    log("render: the shaders can't be built:", reason);
+    glDeleteProgram(program);
+    return 0;
+}
+
+bool openRenderer() {
+    program = buildProgram(vertexShader, fragmentShader);
+    if (!program) return false;
     glUseProgram(program);
     glUniform1i(glGetUniformLocation(program, "picture"), 0);
     glUniform1i(glGetUniformLocation(program, "glyphs"), 1);

@@ -2,7 +2,9 @@
 #pragma once
 #include "engine/drawlist.h"
 
+#include <cstdint>
 #include <string>
+#include <vector>
 
 namespace engine {
 
@@ -10,6 +12,9 @@ namespace engine {
 bool openRenderer();
 void closeRenderer();
 void renderGui(const DrawList& list, int width, int height);   // over what is on the screen
+
+// A shader program for the current context; 0, with a log line, when it can't be built.
+unsigned buildProgram(const char* vertexShader, const char* fragmentShader);
 
 // The screen's pixels as they are now, RGBA, row 0 at the top.
 std::vector<std::uint8_t> readScreen(int width, int height);

@@ -10,8 +10,6 @@
 #include <algorithm>
 #include <cmath>
 #include <filesystem>
-#include <glm/gtc/matrix_transform.hpp>
-#include <glm/gtc/type_ptr.hpp>
 
 namespace engine {
 namespace {
@@ -23,22 +21,18 @@ glm::vec3 in(Vec3 v) { return {v.x, v.y, v.z}; }
 Vec3 out(const glm::vec3& v) { return {v.x, v.y, v.z}; }
 glm::quat in(Quat q) { return {q.w, q.x, q.y, q.z}; }
 Quat out(const glm::quat& q) { return {q.x, q.y, q.z, q.w}; }
-Mat4 out(const glm::mat4& m) {
-    Mat4 result;
-    std::copy_n(glm::value_ptr(m), 16, result.m);
-    return result;
-}
-
-glm::quat worldRotation(std::uint32_t node) {
-    glm::quat rotation{1, 0, 0, 0};
-    for (; node; node = graph[node].parent) rotation = graph[node].rotation * rotation;
-    return rotation;
-}
-
-glm::vec3 worldPosition(std::uint32_t node) { return glm::vec3(worldMatrix(graph[node].parent) * glm::vec4(graph[node].position, 1)); }
+glm::vec3 worldPosition(std::uint32_t node) { return glm::vec3(worldMatrix(node)[3]); }
 
 void setWorldPosition(Node& node, const glm::vec3& position) {
-    node.position = glm::vec3(glm::inverse(worldMatrix(node.parent)) * glm::vec4(position, 1));
+    const glm::mat4 above = worldMatrix(node.parent);
+    if (glm::determinant(above) == 0) return;    // shrunk to nothing: every place in there is the same
+    node.position = glm::vec3(glm::inverse(above) * glm::vec4(position, 1));
+}
+
+glm::vec3 worldScale(std::uint32_t node) {
+    glm::vec3 scale{1};
+    for (; node; node = graph[node].parent) scale *= graph[node].scale;
+    return scale;
 }
 
 void setWorldRotation(Node& node, const glm::quat& rotation) {
@@ -82,16 +76,6 @@ void destroyBelow(std::uint32_t node) {
     graph[node] = Node{};
 }
 
-Camera* cameraOf(const Object& object) {
-    Node* node = find(object);
-    return node ? node->camera.get() : nullptr;
-}
-
-Animation* animationOf(const Object& object) {
-    Node* node = find(object);
-    return node ? node->animation.get() : nullptr;
-}
-
 void startScene() {
     // An animation may hold a texture whose release needs the context, so everything goes here and not at exit.
     graph.clear();
@@ -119,10 +103,11 @@ Object handleOf(std::uint32_t node) {
 
 std::uint32_t addNode(std::string_view name, std::uint32_t parent) {
     const std::uint32_t index = std::uint32_t(graph.size());
-    Node& node = graph.emplace_back();
+    Node node;                                   // whole before it goes in: the name may be that of a node that moves
     node.name = name;
     node.generation = generation;
     node.parent = parent;
+    graph.push_back(std::move(node));
     graph[parent].children.push_back(index);
     return index;
 }
@@ -132,21 +117,23 @@ bool isShown(std::uint32_t node) {
     return node == 0;
 }
 
-glm::mat4 worldMatrix(std::uint32_t node) {
-    glm::mat4 matrix{1};
-    for (; node; node = graph[node].parent) {
-        const Node& at = graph[node];
-        glm::mat4 own = glm::mat4_cast(at.rotation);
-        for (int axis = 0; axis < 3; ++axis) own[axis] *= at.scale[axis];
-        own[3] = glm::vec4(at.position, 1);
-        matrix = own * matrix;
-    }
+glm::mat4 localMatrix(const Node& node) {
+    glm::mat4 matrix = glm::mat4_cast(node.rotation);
+    for (int axis = 0; axis < 3; ++axis) matrix[axis] *= node.scale[axis];
+    matrix[3] = glm::vec4(node.position, 1);
     return matrix;
 }
 
-glm::mat4 projectionOf(const Camera& camera, float aspect) {
-    if (camera.ownProjection) return camera.projection;
-    return glm::perspectiveLH_NO(glm::radians(camera.fieldOfView), aspect, camera.near, camera.far);
+glm::mat4 worldMatrix(std::uint32_t node) {
+    glm::mat4 matrix{1};
+    for (; node; node = graph[node].parent) matrix = localMatrix(graph[node]) * matrix;
+    return matrix;
+}
+
+glm::quat worldRotation(std::uint32_t node) {
+    glm::quat rotation{1, 0, 0, 0};
+    for (; node; node = graph[node].parent) rotation = graph[node].rotation * rotation;
+    return rotation;
 }
 
 glm::quat fromEuler(glm::vec3 degrees) {
@@ -278,9 +265,14 @@ void Object::setParent(Object parent) {
     }
     const glm::vec3 position = worldPosition(index);
     const glm::quat rotation = worldRotation(index);
+    const glm::vec3 scale = worldScale(index);
     std::erase(graph[node->parent].children, index);
     node->parent = find(parent) ? parent.index : 0;
     graph[node->parent].children.push_back(index);
+    const glm::vec3 above = worldScale(node->parent);
+    for (int axis = 0; axis < 3; ++axis) {
+        if (above[axis] != 0) node->scale[axis] = scale[axis] / above[axis];
+    }
     setWorldPosition(*node, position);
     setWorldRotation(*node, rotation);
 }
@@ -330,145 +322,9 @@ void Object::setColor(const Color& color) {
     if (node && node->look) node->look->color = color;
 }
 
-void Object::setCameraEnabled(bool enabled) {
-    if (Camera* camera = cameraOf(*this)) camera->enabled = enabled;
-}
-bool Object::cameraEnabled() const {
-    const Camera* camera = cameraOf(*this);
-    return camera && camera->enabled;
-}
-void Object::setFieldOfView(float degrees) {
-    if (Camera* camera = cameraOf(*this)) camera->fieldOfView = std::clamp(degrees, 1.0f, 179.0f);
-}
-float Object::fieldOfView() const {
-    const Camera* camera = cameraOf(*this);
-    return camera ? camera->fieldOfView : 60;
-}
-void Object::setClipPlanes(float near, float far) {
-    Camera* camera = cameraOf(*this);
-    if (!camera || near <= 0 || far <= near) return;
-    camera->near = near;
-    camera->far = far;
-}
-void Object::setCullingMask(std::uint32_t layers) {
-    if (Camera* camera = cameraOf(*this)) camera->mask = layers;
-}
-void Object::setTarget(const Texture& renderTexture) {
-    if (Camera* camera = cameraOf(*this)) camera->target = renderTexture;
-}
-Mat4 Object::viewMatrix() const { return find(*this) ? out(glm::inverse(worldMatrix(index))) : Mat4(); }
-Mat4 Object::projectionMatrix() const {
-    const Camera* camera = cameraOf(*this);
-    if (!camera) return {};
-    const float width = float(camera->target ? camera->target.width() : screenWidth());
-    const float height = float(camera->target ? camera->target.height() : screenHeight());
-    return out(projectionOf(*camera, height > 0 ? width / height : 1));
-}
-void Object::setProjectionMatrix(const Mat4& projection) {
-    Camera* camera = cameraOf(*this);
-    if (!camera) return;
-    camera->ownProjection = true;
-    camera->projection = glm::make_mat4(projection.m);
-}
-void Object::resetProjectionMatrix() {
-    if (Camera* camera = cameraOf(*this)) camera->ownProjection = false;
-}
-
-void Object::setObliquePlane(Vec3 point, Vec3 normal) {
-    Camera* camera = cameraOf(*this);
-    if (!camera) return;
-    camera->ownProjection = false;
-    const Mat4 plain = projectionMatrix();
-    glm::mat4 projection = glm::make_mat4(plain.m);
-    // The near plane moves onto the given one: the projection's third row becomes the plane, scaled so that the far
-    // corner opposite to it stays in view.
-    const glm::mat4 view = glm::inverse(worldMatrix(index));
-    const glm::vec3 n = glm::normalize(glm::vec3(view * glm::vec4(in(normal), 0)));
-    const glm::vec4 plane(n, -glm::dot(n, glm::vec3(view * glm::vec4(in(point), 1))));
-    const glm::vec4 corner = glm::inverse(projection) * glm::vec4(glm::sign(plane.x), glm::sign(plane.y), 1, 1);
-    const float reach = glm::dot(plane, corner);
-    if (reach == 0) return;
-    const glm::vec4 row = plane * (2 / reach) - glm::vec4(projection[0][3], projection[1][3], projection[2][3], projection[3][3]);
-    for (int column = 0; column < 4; ++column) projection[column][2] = row[column];
-    camera->ownProjection = true;
-    camera->projection = projection;
-}
-
-void Object::renderNow() {
-    const Camera* camera = cameraOf(*this);
-    if (camera && camera->target) renderCamera(index);
-}
-
 void Object::setLayer(int layer) {
     Node* node = find(*this);
     if (node && layer >= 0 && layer < 32) node->layer = layer;
-}
-
-void Object::play(std::string_view state, int layer) {
-    Animation* animation = animationOf(*this);
-    if (!animation || layer < 0 || layer > 1) return;
-    const auto clip = std::ranges::find(animation->clips, state, &Clip::name);
-    Animation::Layer& at = animation->layers[layer];
-    if (at.clip >= 0) restPose(animation->clips[std::size_t(at.clip)]);
-    at.name = state;
-    at.clip = clip == animation->clips.end() ? -1 : int(clip - animation->clips.begin());
-    at.time = 0;
-}
-std::string_view Object::state(int layer) const {
-    const Animation* animation = animationOf(*this);
-    return animation && (layer == 0 || layer == 1) ? std::string_view(animation->layers[layer].name) : std::string_view();
-}
-float Object::stateTime(int layer) const {
-    const Animation* animation = animationOf(*this);
-    if (!animation || layer < 0 || layer > 1 || animation->layers[layer].clip < 0) return 0;
-    const Animation::Layer& at = animation->layers[layer];
-    return at.time / animation->clips[std::size_t(at.clip)].length;
-}
-void Object::setAnimatorSpeed(float speed) {
-    if (Animation* animation = animationOf(*this)) animation->speed = speed;
-}
-float Object::animatorSpeed() const {
-    const Animation* animation = animationOf(*this);
-    return animation ? animation->speed : 1;
-}
-void Object::setAnimatorInt(std::string_view name, int value) {
-    Animation* animation = animationOf(*this);
-    if (!animation) return;
-    const auto found = std::ranges::find(animation->numbers, name, &std::pair<std::string, int>::first);
-    if (found == animation->numbers.end()) {
-        animation->numbers.emplace_back(name, value);
-    } else {
-        found->second = value;
-    }
-}
-int Object::animatorInt(std::string_view name) const {
-    const Animation* animation = animationOf(*this);
-    if (!animation) return 0;
-    const auto found = std::ranges::find(animation->numbers, name, &std::pair<std::string, int>::first);
-    return found == animation->numbers.end() ? 0 : found->second;
-}
-
-void Object::playClip(std::string_view clip) {
-    Animation* animation = animationOf(*this);
-    if (!animation) return;
-    const auto found = std::ranges::find(animation->clips, clip, &Clip::name);
-    if (found == animation->clips.end()) return;
-    if (animation->playing >= 0) restPose(animation->clips[std::size_t(animation->playing)]);
-    animation->playing = int(found - animation->clips.begin());
-    animation->playTime = 0;
-}
-void Object::stopClip() {
-    if (Animation* animation = animationOf(*this)) animation->playing = -1;
-}
-bool Object::playingClip() const {
-    const Animation* animation = animationOf(*this);
-    return animation && animation->playing >= 0;
-}
-void Object::setWrap(std::string_view clip, Wrap wrap) {
-    Animation* animation = animationOf(*this);
-    if (!animation) return;
-    const auto found = std::ranges::find(animation->clips, clip, &Clip::name);
-    if (found != animation->clips.end()) found->wrap = wrap;
 }
 
 Object findObject(std::string_view path) {
@@ -494,13 +350,13 @@ Object createObject(std::string_view name) {
     return handleOf(addNode(name, 0));
 }
 
-bool resetScene(std::string_view name) {
+void resetScene(std::string_view name) {
     startScene();
     const std::string folder = assetFolder() + "/scenes/";
     std::string file = folder + std::string(name) + ".txt";
     std::error_code error;
     if (!std::filesystem::exists(file, error)) file = folder + "default.txt";
-    if (std::filesystem::exists(file, error) && !loadSceneFile(file, 0)) return false;
+    if (std::filesystem::exists(file, error) && !loadSceneFile(file, 0)) log("scene: can't be read:", file);
     // Every scene has these two.
     if (!mainCamera()) {
         const std::uint32_t camera = addNode("Main Camera", 0);
@@ -508,12 +364,8 @@ bool resetScene(std::string_view name) {
         graph[camera].camera->main = true;
     }
     if (!findObject("AudioChannel")) addNode("AudioChannel", 0);
-    return true;
 }
 
-void stepScene() {
-    const float seconds = clock::frameTime();
-    if (seconds > 0) stepAnimations(seconds);
-}
+void stepScene() { stepAnimations(clock::frameTime()); }
 
 }  // namespace engine

@@ -1,6 +1,7 @@
 // Animations: keys over time, on the nodes below the object that has them.
 #include "engine/scene_graph.h"
 
+#include <algorithm>
 #include <cmath>
 
 namespace engine {
@@ -32,47 +33,125 @@ void put(const Track& track, const glm::vec3& value) {
 }
 
 void pose(const Clip& clip, float time) {
-    for (const Track& track : clip.tracks) put(track, valueAt(track, time));
+    const float at = clip.wrap == Object::Wrap::Loop ? std::fmod(time, clip.length) : std::min(time, clip.length);
+    for (const Track& track : clip.tracks) put(track, valueAt(track, at));
 }
 
-void stepLayer(Animation& animation, Animation::Layer& layer, float seconds) {
-    if (layer.clip < 0) return;
-    layer.time += seconds;
-    const Clip* clip = &animation.clips[std::size_t(layer.clip)];
-    if (!clip->next.empty() && layer.time >= clip->length) {
-        for (std::size_t i = 0; i < animation.clips.size(); ++i) {
-            if (animation.clips[i].name != clip->next) continue;
-            restPose(*clip);
-            layer = {int(i), clip->next, layer.time - clip->length};
-            clip = &animation.clips[i];
-            break;
+// Puts back what the clip has moved.
+void rest(const Clip& clip) {
+    for (const Track& track : clip.tracks) put(track, glm::vec3(track.what >= Track::What::Scale ? 1 : 0));
+}
+
+int clipNamed(const Animation& animation, std::string_view name) {
+    const auto found = std::ranges::find(animation.clips, name, &Clip::name);
+    return found == animation.clips.end() ? -1 : int(found - animation.clips.begin());
+}
+
+void step(Animation& animation, float seconds) {
+    const auto clip = [&](int number) -> const Clip& { return animation.clips[std::size_t(number)]; };
+    for (Animation::Layer& layer : animation.layers) {
+        if (layer.clip < 0) continue;
+        layer.time += seconds;
+        const Clip& now = clip(layer.clip);
+        if (!now.next.empty() && layer.time >= now.length) {
+            if (const int next = clipNamed(animation, now.next); next >= 0) {
+                rest(now);
+                layer = {next, now.next, layer.time - now.length};
+            }
         }
+        pose(clip(layer.clip), layer.time);
     }
-    pose(*clip, clip->wrap == Object::Wrap::Loop ? std::fmod(layer.time, clip->length) : std::fmin(layer.time, clip->length));
+    if (animation.playing < 0) return;
+    const Clip& now = clip(animation.playing);
+    animation.playTime += seconds;
+    pose(now, animation.playTime);
+    if (now.wrap == Object::Wrap::Once && animation.playTime >= now.length) {
+        rest(now);
+        animation.playing = -1;
+    }
+}
+
+Animation* animationOf(const Object& object) {
+    Node* node = find(object);
+    return node ? node->animation.get() : nullptr;
+}
+
+Animation::Layer* layerOf(const Object& object, int layer) {
+    Animation* animation = animationOf(object);
+    return animation && (layer == 0 || layer == 1) ? &animation->layers[layer] : nullptr;
 }
 
 }  // namespace
 
-void restPose(const Clip& clip) {
-    for (const Track& track : clip.tracks) put(track, glm::vec3(track.what >= Track::What::Scale ? 1 : 0));
-}
-
 void stepAnimations(float seconds) {
     for (std::uint32_t i = 1; i < nodes().size(); ++i) {
         const Node& node = nodes()[i];
-        if (!node.animation || !isShown(i)) continue;
-        Animation& animation = *node.animation;
-        for (Animation::Layer& layer : animation.layers) stepLayer(animation, layer, seconds * animation.speed);
-        if (animation.playing < 0) continue;
-        const Clip& clip = animation.clips[std::size_t(animation.playing)];
-        animation.playTime += seconds * animation.speed;
-        const bool loop = clip.wrap == Object::Wrap::Loop, ended = animation.playTime >= clip.length;
-        pose(clip, loop ? std::fmod(animation.playTime, clip.length) : std::fmin(animation.playTime, clip.length));
-        if (ended && clip.wrap == Object::Wrap::Once) {
-            restPose(clip);
-            animation.playing = -1;
-        }
+        if (node.animation && isShown(i)) step(*node.animation, seconds * node.animation->speed);
     }
+}
+
+void Object::play(std::string_view state, int layer) {
+    Animation::Layer* at = layerOf(*this, layer);
+    if (!at) return;
+    Animation& animation = *animationOf(*this);
+    if (at->clip >= 0) rest(animation.clips[std::size_t(at->clip)]);
+    *at = {clipNamed(animation, state), std::string(state), 0};
+    step(animation, 0);    // shows at once, also while time stands still
+}
+std::string_view Object::state(int layer) const {
+    const Animation::Layer* at = layerOf(*this, layer);
+    return at ? std::string_view(at->name) : std::string_view();
+}
+float Object::stateTime(int layer) const {
+    const Animation::Layer* at = layerOf(*this, layer);
+    return at && at->clip >= 0 ? at->time / animationOf(*this)->clips[std::size_t(at->clip)].length : 0;
+}
+
+void Object::setAnimatorSpeed(float speed) {
+    if (Animation* animation = animationOf(*this)) animation->speed = speed;
+}
+float Object::animatorSpeed() const {
+    const Animation* animation = animationOf(*this);
+    return animation ? animation->speed : 1;
+}
+
+void Object::setAnimatorInt(std::string_view name, int value) {
+    Animation* animation = animationOf(*this);
+    if (!animation) return;
+    const auto found = std::ranges::find(animation->numbers, name, &Animation::Number::first);
+    if (found == animation->numbers.end()) {
+        animation->numbers.emplace_back(name, value);
+    } else {
+        found->second = value;
+    }
+}
+int Object::animatorInt(std::string_view name) const {
+    const Animation* animation = animationOf(*this);
+    if (!animation) return 0;
+    const auto found = std::ranges::find(animation->numbers, name, &Animation::Number::first);
+    return found == animation->numbers.end() ? 0 : found->second;
+}
+
+void Object::playClip(std::string_view clip) {
+    Animation* animation = animationOf(*this);
+    const int wanted = animation ? clipNamed(*animation, clip) : -1;
+    if (wanted < 0) return;
+    if (animation->playing >= 0) rest(animation->clips[std::size_t(animation->playing)]);
+    animation->playing = wanted;
+    animation->playTime = 0;
+    step(*animation, 0);
+}
+void Object::stopClip() {
+    if (Animation* animation = animationOf(*this)) animation->playing = -1;
+}
+bool Object::playingClip() const {
+    const Animation* animation = animationOf(*this);
+    return animation && animation->playing >= 0;
+}
+void Object::setWrap(std::string_view clip, Wrap wrap) {
+    Animation* animation = animationOf(*this);
+    const int wanted = animation ? clipNamed(*animation, clip) : -1;
+    if (wanted >= 0) animation->clips[std::size_t(wanted)].wrap = wrap;
 }
 
 }  // namespace engine

@@ -8,12 +8,13 @@
 #include <cmath>
 #include <fstream>
 #include <glm/gtc/matrix_transform.hpp>
+#include <utility>
 
 namespace engine {
 namespace {
 
-constexpr int deepestUse = 8;      // parts within parts
 constexpr int mostCopies = 1000;
+constexpr std::size_t mostNodes = 100'000;   // copies of parts that hold copies grow fast
 
 // Words are parted by blanks; quotes keep blanks together.
 std::vector<std::string> split(const std::string& line) {
@@ -39,12 +40,12 @@ std::vector<std::string> split(const std::string& line) {
 struct Reader {
     std::string file;
     int line = 0;
-    int depth = 0;
+    const Reader* user = nullptr;    // the file that uses this part
     std::vector<std::uint32_t> last{};   // the last line's object or objects, which states belong to
-    bool damaged = false;            // the current line
+    bool damaged = false;            // the current line; it is reported once
 
     void complain(std::string_view what) {
-        damaged = true;
+        if (std::exchange(damaged, true)) return;
         log("scene: " + std::string(what) + " in", file + ":" + std::to_string(line));
     }
 
@@ -57,6 +58,8 @@ struct Reader {
         }
         return value;
     }
+
+    int whole(std::string_view text, float least, float most) { return int(std::clamp(number(text), least, most)); }
 
     std::vector<float> numbers(std::string_view text) {
         std::vector<float> values;
@@ -130,7 +133,7 @@ struct Reader {
         else if (name == "turn") node.rotation = fromEuler(vector(value));
         else if (name == "size") node.scale = vector(value);
         else if (name == "hidden") node.active = false;
-        else if (name == "layer") node.layer = std::clamp(int(number(value)), 0, 31);
+        else if (name == "layer") node.layer = whole(value, 0, 31);
         else if (name == "mesh") {
             look(node).mesh = shape(value);
             if (!node.look->mesh) complain("no such mesh \"" + std::string(value) + "\"");
@@ -139,7 +142,10 @@ struct Reader {
         else if (name == "ribbon") look(node).mesh = ribbon(points(value), 1);
         else if (name == "unlit") look(node).lit = false;
         else if (name == "color") look(node).color = color(value);
-        else if (name == "texture") look(node).textures[0] = loadTexture(value);
+        else if (name == "texture") {
+            look(node).textures[0] = loadTexture(value);
+            if (!node.look->textures[0]) complain("no such picture \"" + std::string(value) + "\"");
+        }
         else if (name == "piece") {
             const Color part = color(value);
             look(node).piece = {part.r, part.g, part.b, part.a};
@@ -155,28 +161,30 @@ struct Reader {
         else if (name == "main") camera(node).main = true;
         else if (name == "off") camera(node).enabled = false;
         else if (name == "fov") camera(node).fieldOfView = std::clamp(number(value), 1.0f, 179.0f);
-        else if (name == "near") camera(node).near = std::max(number(value), 0.001f);
+        else if (name == "near") camera(node).near = number(value);
+        else if (name == "far") camera(node).far = number(value);
         else if (name == "flat") {
             const std::vector<float> size = numbers(value);
             if (size.size() != 2 || size[0] <= 0 || size[1] <= 0) return complain("not a width and a height");
             camera(node).ownProjection = true;
             camera(node).projection = glm::orthoLH_NO(-size[0] / 2, size[0] / 2, -size[1] / 2, size[1] / 2, 0.0f, 1000.0f);
         }
-        else if (name == "far") camera(node).far = std::max(number(value), camera(node).near + 0.001f);
         else if (name == "target") camera(node).target = renderTexture(value);
         else if (name == "background") camera(node).background = color(value);
         else if (name == "sees") {
             camera(node).mask = 0;
-            for (const float layer : numbers(value)) camera(node).mask |= 1u << std::clamp(int(layer), 0, 31);
+            for (const float layer : numbers(value)) camera(node).mask |= 1u << int(std::clamp(layer, 0.0f, 31.0f));
         }
         else if (name == "use") use(value, index);
         else complain("unknown word \"" + std::string(word) + "\"");
     }
 
     void use(std::string_view part, std::uint32_t below) {
-        if (depth >= deepestUse || part.find("..") != std::string_view::npos) return complain("can't use this part");
         Reader reader{assetFolder() + "/scenes/parts/" + std::string(part) + ".txt"};
-        reader.depth = depth + 1;
+        reader.user = this;
+        bool within = false;             // itself
+        for (const Reader* up = this; up; up = up->user) within = within || up->file == reader.file;
+        if (within || part.find("..") != std::string_view::npos) return complain("can't use this part");
         if (!reader.read(below)) complain("no such part \"" + std::string(part) + "\"");
     }
 
@@ -192,11 +200,12 @@ struct Reader {
         glm::vec3 scatter(0);
         const auto ofCopies = [](std::string_view word) { return word.starts_with("count=") || word.starts_with("scatter="); };
         for (const std::string& word : words) {
-            if (word.starts_with("count=")) count = std::clamp(int(number(std::string_view(word).substr(6))), 1, mostCopies);
+            if (word.starts_with("count=")) count = whole(std::string_view(word).substr(6), 1, mostCopies);
             if (word.starts_with("scatter=")) scatter = vector(std::string_view(word).substr(8));
         }
         last.clear();
         for (int copy = 1; copy <= std::max(count, 1); ++copy) {
+            if (nodes().size() > mostNodes) return complain("too many objects");
             const auto numbered = [&](std::string word) {
                 if (const auto mark = word.find('#'); count && mark != std::string::npos) word.replace(mark, 1, std::to_string(copy));
                 return word;

@@ -1,4 +1,4 @@
-// The scene graph's inside, shared by its files: nodes, animations, scene files and drawing.
+// The scene graph's inside, shared by its files: nodes, animations, shapes, cameras, scene files and drawing.
 #pragma once
 #include "engine/scene.h"
 
@@ -42,7 +42,8 @@ struct Animation {
     int playing = -1;                           // the clip animation's clip
     float playTime = 0;
     float speed = 1;
-    std::vector<std::pair<std::string, int>> numbers;
+    using Number = std::pair<std::string, int>;
+    std::vector<Number> numbers;
 };
 
 struct Camera {
@@ -55,7 +56,17 @@ struct Camera {
     glm::mat4 projection{1};
 };
 
-struct Mesh;  // vertices on the graphics card
+struct Vertex {
+    glm::vec3 position, normal;
+    glm::vec2 uv;
+};
+
+struct Mesh {
+    std::vector<Vertex> vertices;               // triangles; they reach the graphics card at the first draw
+    unsigned array = 0, buffer = 0;
+    int context = 0;                            // the graphics context that has them
+    ~Mesh();
+};
 
 // What an object looks like.
 struct Look {
@@ -88,20 +99,23 @@ std::vector<Node>& nodes();
 Node* find(const Object& object);
 Object handleOf(std::uint32_t node);
 std::uint32_t addNode(std::string_view name, std::uint32_t parent);
+glm::mat4 localMatrix(const Node& node);
 glm::mat4 worldMatrix(std::uint32_t node);
+glm::quat worldRotation(std::uint32_t node);
 bool isShown(std::uint32_t node);               // neither it nor anything above it is hidden
-glm::mat4 projectionOf(const Camera& camera, float aspect);
 
 glm::quat fromEuler(glm::vec3 degrees);
 glm::vec3 toEuler(const glm::quat& rotation);
 
 void stepAnimations(float seconds);
-void restPose(const Clip& clip);                // puts back what the clip has moved
 
 // Stand-in shapes: "box", "ball", "tube", "cone", "limb" (rounded, thicker at its top), "floor" and "card" (upright,
 // facing the viewer), each one unit large about its middle; a ribbon lies flat along its points. None for an unknown name.
 std::shared_ptr<Mesh> shape(std::string_view name);
 std::shared_ptr<Mesh> ribbon(const std::vector<glm::vec3>& points, float width);
+
+glm::mat4 eyeOf(std::uint32_t camera);          // its place in the world; a scale above it doesn't count
+glm::mat4 projectionOf(const Camera& camera);
 void renderCamera(std::uint32_t node);
 
 // Adds the objects of a scene file below a node. Reports each damaged line and goes on without it; false when the file

@@ -5,9 +5,8 @@
 namespace engine {
 
 // Everything of the old scene goes, its handles test as none; then the objects of assets/scenes/NAME.txt are made. A
-// scene without a file gets what every scene has: a main camera and an "AudioChannel". False when the file is damaged
-// beyond use.
-bool resetScene(std::string_view name);
+// scene without a file, or with a damaged one, has at least a main camera and an "AudioChannel".
+void resetScene(std::string_view name);
 void stepScene();        // animations, by the frame time
 void renderCameras();    // cameras with a target into it, then the main camera to the screen, which it clears
 void closeScene();       // frees what the graphics card holds; before the context goes

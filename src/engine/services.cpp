@@ -3,6 +3,9 @@
 
 #include "engine/log.h"
 
+#include <utility>
+#include <vector>
+
 namespace engine::services {
 namespace {
 
@@ -11,6 +14,7 @@ std::string link;
 std::function<void(bool)> adClosed;
 std::function<void()> adFailed;
 bool adLoaded = false;
+std::vector<std::function<void()>> due;
 
 }  // namespace
 
@@ -20,22 +24,28 @@ void adsInit(std::string_view, std::function<void(bool rewarded)> closed, std::f
 }
 
 void adsLoad(std::string_view) {
-    adLoaded = chosen.adLoads;
-    if (!adLoaded && adFailed) adFailed();
+    due.emplace_back([] {
+        adLoaded = chosen.adLoads;
+        if (!adLoaded && adFailed) adFailed();
+    });
 }
 
 bool adsReady() { return adLoaded; }
 
-// A desktop shows no advert: it counts as watched, or given up, at once.
+// A desktop shows no advert: it counts as watched, or given up.
 void adsShow() {
     if (!adLoaded) return;
     adLoaded = false;
-    if (adClosed) adClosed(chosen.adRewards);
+    due.emplace_back([] {
+        if (adClosed) adClosed(chosen.adRewards);
+    });
 }
 
 void socialInit(std::function<void(bool)>) {}
 void socialActivate() {}
-void socialLogin(std::function<void(std::string_view)> done) { done(chosen.socialUser); }
+void socialLogin(std::function<void(std::string_view)> done) {
+    due.emplace_back([done = std::move(done)] { done(chosen.socialUser); });
+}
 
 void analyticsUser(std::string_view) {}
 void analyticsEvent(std::string_view name) { log("event", name); }
@@ -43,5 +53,8 @@ void analyticsEvent(std::string_view name) { log("event", name); }
 Outcomes& outcomes() { return chosen; }
 std::string_view lastLink() { return link; }
 void noteLink(std::string_view url) { link = url; }
+void step() {
+    for (const auto& answer : std::exchange(due, {})) answer();
+}
 
 }  // namespace engine::services

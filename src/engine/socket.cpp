@@ -5,12 +5,16 @@
 #include <chrono>
 #include <cerrno>
 #include <fcntl.h>
+#include <future>
+#include <memory>
 #include <netdb.h>
 #include <netinet/in.h>
 #include <netinet/tcp.h>
 #include <poll.h>
 #include <sys/socket.h>
+#include <thread>
 #include <unistd.h>
+#include <utility>
 
 namespace engine {
 namespace {
@@ -20,6 +24,32 @@ constexpr int slice = 50;  // ms between looks at `closed`: a close from another
 
 using Clock = std::chrono::steady_clock;
 
+struct Addresses {
+    addrinfo* list = nullptr;
+    ~Addresses() {
+        if (list) freeaddrinfo(list);
+    }
+};
+using Found = std::unique_ptr<Addresses>;
+
+// The system's name lookup can take half a minute and can't be ended. So it runs on its own, and is left behind when
+// the time is up or the socket closes.
+Found lookUp(const std::string& host, int port, const std::atomic<bool>& closed, Clock::time_point end) {
+    std::promise<Found> promise;
+    std::future<Found> found = promise.get_future();
+    std::thread([host, port, promise = std::move(promise)]() mutable {
+        auto addresses = std::make_unique<Addresses>();
+        addrinfo hints{};
+        hints.ai_socktype = SOCK_STREAM;
+        if (getaddrinfo(host.c_str(), std::to_string(port).c_str(), &hints, &addresses->list) != 0) addresses->list = nullptr;
+        promise.set_value(std::move(addresses));
+    }).detach();
+    while (!closed && Clock::now() < end) {
+        if (found.wait_for(std::chrono::milliseconds(slice)) == std::future_status::ready) return found.get();
+    }
+    return std::make_unique<Addresses>();
+}
+
 }  // namespace
 
 Socket::Socket() { ++open; }
@@ -28,12 +58,10 @@ Socket::Socket() { ++open; }
 // another thread shuts the connection down, which wakes a blocked call, and the owner's destructor frees it.
 bool Socket::connect(const std::string& host, int port, int timeoutMs) {
     if (port < 1 || port > 65535 || handle.load() >= 0) return false;
-    addrinfo hints{}, *list = nullptr;
-    hints.ai_socktype = SOCK_STREAM;
-    if (getaddrinfo(host.c_str(), std::to_string(port).c_str(), &hints, &list) != 0) list = nullptr;
     const auto end = Clock::now() + std::chrono::milliseconds(timeoutMs);
+    const Found addresses = lookUp(host, port, closed, end);
     bool connected = false;
-    for (const addrinfo* at = list; at && !connected && !closed; at = at->ai_next) {
+    for (const addrinfo* at = addresses->list; at && !connected && !closed; at = at->ai_next) {
         const int fd = ::socket(at->ai_family, at->ai_socktype | SOCK_CLOEXEC | SOCK_NONBLOCK, at->ai_protocol);
         if (fd < 0) continue;
         int error = ::connect(fd, at->ai_addr, at->ai_addrlen) == 0 ? 0 : errno;
@@ -52,7 +80,6 @@ bool Socket::connect(const std::string& host, int port, int timeoutMs) {
             ::close(fd);
         }
     }
-    if (list) freeaddrinfo(list);
     return connected && !closed;
 }
 

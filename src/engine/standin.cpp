@@ -1,3 +1,4 @@
+// From a line of the manifest to a painted picture: its recipe, colours and letters.
 #include "engine/standin.h"
 
 #include "engine/font.h"

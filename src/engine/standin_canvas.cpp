@@ -1,3 +1,4 @@
+// The software painter: paths, masks, and their way onto the canvas.
 #include "engine/standin_canvas.h"
 
 #include <algorithm>

@@ -45,6 +45,8 @@ struct ImageSize {
     explicit operator bool() const { return width > 0 && height > 0 && width <= maxSide && height <= maxSide; }
 };
 
+ImageSize screenSize() { return {std::clamp(screenWidth(), 1, maxSide), std::clamp(screenHeight(), 1, maxSide)}; }
+
 // The size that a PNG or JPEG states, read without decoding it.
 ImageSize imageSize(std::istream& in) {
     std::uint8_t h[24] = {};
@@ -102,10 +104,40 @@ void spreadColour(Bytes& bytes, int width, int height) {
     }
 }
 
+// Adds copies of half the size, a quarter and so on behind the picture itself, for where it is drawn small. Workers do it,
+// since a graphics card that is only software takes a quarter of a second to make them. Full-screen pictures are drawn
+// at about their size and get none.
+void addSmallerCopies(Bytes& bytes, int width, int height) {
+    if (width * height >= 1'000'000) return;
+    std::size_t from = 0;
+    for (; width >= 16 && height >= 16; width /= 2, height /= 2) {
+        const std::size_t row = std::size_t(width) * 4, to = bytes.size();
+        bytes.resize(to + std::size_t(width / 2) * (height / 2) * 4);
+        std::uint8_t* out = &bytes[to];
+        for (int y = 0; y + 1 < height; y += 2) {
+            const std::uint8_t* p = &bytes[from + row * y];
+            for (int x = 0; x + 1 < width; x += 2, p += 8, out += 4) {
+                // What is clear has no say in the colour.
+                const std::uint8_t* const four[] = {p, p + 4, p + row, p + row + 4};
+                unsigned alpha = 0, sum[3] = {};
+                for (const std::uint8_t* q : four) {
+                    alpha += q[3];
+                    for (int i = 0; i < 3; ++i) sum[i] += q[i] * q[3];
+                }
+                for (int i = 0; i < 3; ++i) out[i] = alpha ? std::uint8_t((sum[i] + alpha / 2) / alpha) : p[i];
+                out[3] = std::uint8_t((alpha + 2) / 4);
+            }
+        }
+        from = to;
+    }
+}
+
 void run(PictureJob& job) {
     if (job.file.empty()) job.bytes = paintStandin(job.standin);
     else job.bytes = decode(SDL_RWFromFile(job.file.c_str(), "rb"), {job.width, job.height});
-    if (!job.bytes.empty()) spreadColour(job.bytes, job.width, job.height);
+    if (job.bytes.empty()) return;
+    spreadColour(job.bytes, job.width, job.height);
+    addSmallerCopies(job.bytes, job.width, job.height);
 }
 
 class Workers {
@@ -223,8 +255,8 @@ void forgetJob(Texture::Data& data) {
     std::erase(store().loading, &data);
 }
 
-// Sends bytes to the graphics card, or makes an empty target when there are none.
-void toCard(Texture::Data& data, const std::uint8_t* bytes) {
+// Sends the bytes to the graphics card, or makes an empty target when there are none.
+void toCard(Texture::Data& data) {
     GLint bound = 0;
     glGetIntegerv(GL_TEXTURE_BINDING_2D, &bound);
     if (!data.gl) {
@@ -233,11 +265,16 @@ void toCard(Texture::Data& data, const std::uint8_t* bytes) {
     }
     glBindTexture(GL_TEXTURE_2D, data.gl);
     glPixelStorei(GL_UNPACK_ALIGNMENT, 4);
-    glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, data.width, data.height, 0, GL_RGBA, GL_UNSIGNED_BYTE, bytes);
-    // Full-screen pictures are drawn at about their size; all others also much smaller.
-    const bool mipmaps = bytes && !data.path.empty() && data.width * data.height < 1'000'000;
-    if (mipmaps) glGenerateMipmap(GL_TEXTURE_2D);
-    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, mipmaps ? GL_LINEAR_MIPMAP_LINEAR : GL_LINEAR);
+    int level = 0, width = data.width, height = data.height;
+    std::size_t at = 0;
+    do {
+        glTexImage2D(GL_TEXTURE_2D, level++, GL_RGBA8, width, height, 0, GL_RGBA, GL_UNSIGNED_BYTE,
+                     data.bytes.empty() ? nullptr : &data.bytes[at]);
+        at += std::size_t(width) * height * 4;
+        width /= 2, height /= 2;
+    } while (at < data.bytes.size());
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAX_LEVEL, level - 1);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, level > 1 ? GL_LINEAR_MIPMAP_LINEAR : GL_LINEAR);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
@@ -246,12 +283,12 @@ void toCard(Texture::Data& data, const std::uint8_t* bytes) {
 }
 
 void makeTarget(Texture::Data& data) {
-    toCard(data, nullptr);
+    toCard(data);
     GLint bound = 0;
     GLfloat clear[4];
     glGetIntegerv(GL_FRAMEBUFFER_BINDING, &bound);
     glGetFloatv(GL_COLOR_CLEAR_VALUE, clear);
-    glGenFramebuffers(1, &data.framebuffer);
+    if (!data.framebuffer) glGenFramebuffers(1, &data.framebuffer);
     glBindFramebuffer(GL_FRAMEBUFFER, data.framebuffer);
     glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, data.gl, 0);
     glClearColor(0, 0, 0, 0);
@@ -315,7 +352,7 @@ int Texture::height() const { return data ? data->height : 0; }
 std::string_view Texture::path() const { return data ? std::string_view(data->path) : std::string_view(); }
 
 std::span<Color> Texture::pixels() {
-    if (!data) return {};
+    if (!data || data->bottomUp) return {};
     if (data->pixels.empty()) {
         static const auto fraction = [] {
             std::array<float, 256> table;
@@ -345,6 +382,7 @@ void Texture::upload() {
         for (int x = 0; x < data->width; ++x, to += 4)
             to[0] = byte(from[x].r), to[1] = byte(from[x].g), to[2] = byte(from[x].b), to[3] = byte(from[x].a);
     }
+    if (!data->path.empty()) addSmallerCopies(data->bytes, data->width, data->height);
     data->pixels = {};
     std::erase(store().readOut, data);
     data->changed = data->stale = true;
@@ -405,7 +443,7 @@ Texture renderTexture(std::string_view name) {
     Store& all = store();
     if (const auto found = all.renderTextures.find(name); found != all.renderTextures.end()) return hold(found->second);
     auto* data = new Texture::Data;
-    data->width = std::clamp(screenWidth(), 1, maxSide), data->height = std::clamp(screenHeight(), 1, maxSide);
+    data->width = screenSize().width, data->height = screenSize().height;
     data->bottomUp = true;
     all.renderTextures.emplace(name, data);
     if (contextLives()) makeTarget(*data);
@@ -418,7 +456,7 @@ unsigned drawable(Texture::Data& data) {
     if ((data.gl && !data.stale) || !contextLives()) return data.gl;
     if (data.bottomUp) makeTarget(data);
     else if (!data.bytes.empty()) {
-        toCard(data, data.bytes.data());
+        toCard(data);
         if (!data.changed) data.bytes = {};
     } else if (!data.job && (data.job = source(data.path))) {
         store().loading.push_back(&data);
@@ -431,8 +469,12 @@ void stepTextures() {
     for (Texture::Data* data : store().readOut) data->pixels = {};
     store().readOut.clear();
     if (!contextLives()) return;
-    for (const auto& [name, data] : store().renderTextures)
-        if (!data->gl) makeTarget(*data);
+    for (const auto& [name, data] : store().renderTextures) {
+        const ImageSize screen = screenSize();
+        if (data->gl && data->width == screen.width && data->height == screen.height) continue;
+        data->width = screen.width, data->height = screen.height;
+        makeTarget(*data);
+    }
     const auto end = std::chrono::steady_clock::now() + uploadBudget;
     std::vector<Texture::Data*>& loading = store().loading;
     for (std::size_t i = 0; i < loading.size();) {

@@ -27,7 +27,7 @@ public:
     std::string_view path() const;
 
     // Pixels as fractions, row 0 at the BOTTOM. Writing counts once upload() is called; the span lasts until then or
-    // until the frame ends.
+    // until the frame ends. Render textures have none.
     std::span<Color> pixels();
     void upload();
 
@@ -43,7 +43,7 @@ Texture loadTexture(std::string_view path);
 Texture createTexture(int width, int height);
 // A PNG or JPEG from memory; none when it is damaged.
 Texture textureFromImage(std::span<const std::byte> bytes);
-// The render texture of that name, with a transparent background; made at the first call, at the screen's size.
+// The render texture of that name, with a transparent background, as large as the screen.
 Texture renderTexture(std::string_view name);
 // Waits until every picture that the last frame wanted to draw is there for the next one: for screenshots and tests.
 void finishTextures();

@@ -20,7 +20,8 @@ struct Texture::Data {
     bool bottomUp = false;            // row 0 of the GL texture is the picture's bottom row (render textures)
     bool changed = false;             // written by a caller: can't be made again from its path
     bool stale = false;               // `bytes` are newer than the GL texture
-    std::vector<std::uint8_t> bytes;  // RGBA, row 0 at the top; only once a caller has read or written them
+    std::vector<std::uint8_t> bytes;  // RGBA, row 0 at the top, then its smaller copies; only once a caller has read or
+                                      // written them
     std::shared_ptr<PictureJob> job;
 };
 

@@ -1,4 +1,4 @@
-// The title card that stands in for a video: a picture before the main camera, fading in and out.
+// The title card that stands in for a video: a picture in front of the main camera, fading in and out.
 #include "engine/video.h"
 
 #include "engine/scene_graph.h"
@@ -26,8 +26,9 @@ void VideoPlayer::setClip(std::string_view path) {
     node.look = std::make_unique<Look>();
     node.look->mesh = shape("card");
     node.look->lit = false;
-    node.look->color.a = 0;
     node.look->textures[0] = loadTexture(path);
+    const float light = node.look->textures[0] ? 1 : 0;      // black without a picture
+    node.look->color = {light, light, light, 0};
     Track track;
     track.what = Track::What::Alpha;
     track.node = screen;

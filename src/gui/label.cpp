@@ -89,6 +89,13 @@ Measured measureText(std::string_view text, float width, Font font, bool wordWra
     return {width, int(gui::labelHeight(prepare(text, font, 0, wordWrap), width))};
 }
 
+Font fitted(std::string_view text, float width, Font font) {
+    if (text.empty()) return font;
+    const float needed = gui::labelWidth(prepare(text, font, 0, false));
+    if (needed > width) font.size *= width / needed;
+    return font;
+}
+
 int DrawText2(std::string_view text, float left, float top, float width, float height, Font font,
               const engine::Color& color, int alignment, bool wordWrap, float period) {
     const int channel = channelOf({left, top, width, height});

@@ -29,6 +29,8 @@ Measured DrawText1(std::string_view text, float left, float top, float width, fl
                    const engine::Color& color, int alignment, bool wordWrap = false);
 // What DrawText1 would measure, without drawing.
 Measured measureText(std::string_view text, float width, Font font, bool wordWrap);
+// The font, made smaller where the text would be wider than its place: for names and for captions in every language.
+Font fitted(std::string_view text, float width, Font font);
 
 // Pulsing, sliding in, fading in; they return their draw channel.
 int DrawText2(std::string_view text, float left, float top, float width, float height, Font font,

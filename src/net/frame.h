@@ -10,8 +10,8 @@ namespace NetProcessF {
 // The request, with gConnectCheckKey and gConnectTime; "" when a field is missing or there are no scrambling keys.
 std::string requestFrame(const Transaction& transaction);
 
-// The data of a reply to this code, its status first; none when the reply is damaged, late or another request's. A sound
-// one sets gServerDiffSec.
+// The data of a reply to this code, its status first; none when the reply is damaged, late or another request's. A
+// sound one sets gServerDiffSec.
 std::optional<std::string> replyData(std::string_view frame, std::string_view code);
 
 }  // namespace NetProcessF

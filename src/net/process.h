@@ -1,5 +1,5 @@
-// The transaction driver: one request and its reply at a time. Whoever needs the server leaves the request's parameters in
-// the fields that its builder reads, and raises the code.
+// The transaction driver: one request and its reply at a time. Whoever needs the server leaves the request's parameters
+// in the fields that its builder reads, and raises the code.
 #pragma once
 #include <cstdint>
 #include <string>
@@ -30,8 +30,8 @@ void ReceiveProcess(std::string_view lConnectType, int lErrorNo);
 void ConnectionRetry();                      // every screen's CheckMsgBoxResult step begins with it
 void reset();                                // the entry scene's start: nothing runs or waits
 
-// The numbers that state-changing requests carry, 1 to 998: a request whose outcome is unknown is sent again with the same
-// one, so that the server books it once.
+// The numbers that state-changing requests carry, 1 to 998: a request whose outcome is unknown is sent again with the
+// same one, so that the server books it once.
 inline int gTranNo = 0, gTranRetry = 0;      // the number, and how often it was sent again without asking
 inline bool gTranReset = true;               // the next getNewTranNo() draws another
 void getNewTranNo();
@@ -42,7 +42,8 @@ inline std::string gConnectCheckKey, gConnectTime;
 // The daily maintenance, as date strings of the device's clock; "" for none.
 inline std::string gServerBackupStartTime, gServerBackupEndTime;
 
-// Asks whether to send the transaction again. The server may have booked it, so its number stays unless the answer is no.
+// Asks whether to send the transaction again. The server may have booked it, so its number stays unless the answer is
+// no.
 void askToRetry();
 
 // Treats a status that means the same for every transaction; what follows it stands in PubF::gArr. False when that is

@@ -128,8 +128,8 @@ void ReadyEffectItem(std::int64_t lAddCredits, int lAddCoin, std::string_view lA
 void showEffectItems(std::string_view key) {
     const auto& item = gEffectItemNo;
     const auto& quantity = gEffectItemQty;
-    EffectF::Setup_NewItem(item[1], quantity[1], item[2], quantity[2], item[3], quantity[3], item[4], quantity[4], item[5],
-                           quantity[5], item[6], quantity[6], TxtF::getMsg(key));
+    EffectF::Setup_NewItem(item[1], quantity[1], item[2], quantity[2], item[3], quantity[3], item[4], quantity[4],
+                           item[5], quantity[5], item[6], quantity[6], TxtF::getMsg(key));
     EffectF::gNewItem_Status = 1;
 }
 

@@ -1,6 +1,6 @@
-// The records that several replies carry, read from PubF::gArr. A reader begins at a field and returns the one behind the
-// record, so that records can follow each other. Readers expect the layout to be checked: the ...End functions return the
-// field behind a record, or `nowhere` when it isn't all there.
+// The records that several replies carry, read from PubF::gArr. A reader begins at a field and returns the one behind
+// the record, so that records can follow each other. Readers expect the layout to be checked: the ...End functions
+// return the field behind a record, or `nowhere` when it isn't all there.
 #pragma once
 #include "net/reply.h"
 #include "state/roster.h"

@@ -47,7 +47,8 @@ void connectionFailed() {
     const bool maintenance = !gServerBackupStartTime.empty() && !gServerBackupEndTime.empty() &&
                              PubF::DateBetweenNow(gServerBackupStartTime, gServerBackupEndTime);
     if (!maintenance) return askToRetry();
-    show("Sys_DataTransferError_Maintenance", WithButtons, {timeOf(gServerBackupStartTime), timeOf(gServerBackupEndTime)});
+    show("Sys_DataTransferError_Maintenance", WithButtons,
+         {timeOf(gServerBackupStartTime), timeOf(gServerBackupEndTime)});
 }
 
 void newVersionNeeded() {

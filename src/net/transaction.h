@@ -1,4 +1,4 @@
-// How a transaction is described: a row of the code table. Whatever is common to all of them, the table and the driver do.
+// How a transaction is described: a row of the code table. What all have in common, the table and the driver do.
 #pragma once
 #include "net/servers.h"
 #include "state/records.h"
@@ -23,10 +23,10 @@ struct Transaction {
     std::string_view code;
     Server server;
     Number number;
-    // The payload between the code and the check key, a letter a field: f filler, v client version, l language, d device
-    // type, u user id, p password, k login code, n transaction number, * the next one of its own fields. "c" stands for
-    // check key and request time where they aren't the last. Empty: the game can't send this transaction, and raising it
-    // does nothing.
+    // The payload between the code and the check key, a letter a field: f filler, v client version, l language, d
+    // device type, u user id, p password, k login code, n transaction number, * the next one of its own fields. "c"
+    // stands for check key and request time where they aren't the last. Empty: the game can't send this transaction,
+    // and raising it does nothing.
     std::string_view layout = {};
     Payload* payload = nullptr;
     Result* result = nullptr;

@@ -12,7 +12,7 @@ using PerRaceEvent = Table<T, gNoofRaceEvents + 1>;
 
 inline PerRaceEvent<std::string> gRaceEvents_StartDate, gRaceEvents_EndDate;   // date strings, "" for none
 inline PerRaceEvent<int> gRaceEvents_Group;
-inline PerRaceEvent<int> gRaceEvents_RankNo, gRaceEvents_OldRankNo;            // now, and before its last change; 0 none
+inline PerRaceEvent<int> gRaceEvents_RankNo, gRaceEvents_OldRankNo;   // now, and before its last change; 0 none
 // "" entered and running, "0" not running, "1" open to all, "3" not entered, "4" too few wins, "5" level too high,
 // "6" for members of a syndicate.
 inline PerRaceEvent<std::string> gRaceEvents_Register;

@@ -14,8 +14,8 @@ namespace BreedF {
 void PushBornHorseList();                  // adds a row of empty values
 void ClearBornHorseList();                 // all, the placeholder too; the list is to be loaded anew
 
-// Writes the foal record that begins at a field into a row (0: a new one, behind the placeholder where the list is empty)
-// and returns the row; 0, with nothing written, when the row or the record's fields aren't there.
+// Writes the foal record that begins at a field into a row (0: a new one, behind the placeholder where the list is
+// empty) and returns the row; 0, with nothing written, when the row or the record's fields aren't there.
 int readFoalRecord(const PubF::Fields& fields, int first, int row);
 inline constexpr int foalRecordFields = 48;
 

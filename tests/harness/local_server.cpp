@@ -16,7 +16,11 @@ namespace harness {
 LocalServer::LocalServer() {
     const std::string& at = folder.path();
     std::ofstream keys(at + "/keys.txt");
-    for (int i = 0; i < 50; ++i) keys << std::string(66, char('A' + i % 26)) << '\n';
+    constexpr std::string_view letters = "ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789";
+    for (std::size_t key = 0; key < 50; ++key) {       // the first begins with A, the second with B
+        for (std::size_t at = 0; at < 66; ++at) keys << letters[(key + at) % letters.size()];
+        keys << '\n';
+    }
     keys.close();
     std::ofstream(at + "/base.conf") << "assets = " SOURCE_DIR "/assets\nkeys_file = keys.txt\nopen_links = no\n";
 

@@ -10,6 +10,9 @@
 #include "state/roster.h"
 #include "text/txtf.h"
 
+#include <algorithm>
+#include <utility>
+
 namespace PubF {
 namespace {
 
@@ -99,7 +102,7 @@ void DrawCard(int left, int top, const LumarLook& look, std::int64_t level, bool
     smallFlag(look.region, left + 12, top + 12, 0.82f);
     DrawRank(look.cardClass, x + 3, y + 251, 0.65f);
     Draw_NewStar(look.grade, look.advanced, x + 16, y + 292);
-    DrawText1(look.name, x + 20, y + 322, 190, 42, {0.75f, 0.75f, 0.15f}, white, 0);
+    DrawText1(look.name, x + 20, y + 322, 190, 42, Draw2F::fitted(look.name, 188, {0.75f, 0.75f, 0.15f}), white, 0);
     if (level != -1) {
         DrawTex1(Texcard_score, x + 19, y + 354);
         DrawText1(CStr(level), x + 68, y + 358, 250, 42, {}, white, 3);
@@ -132,8 +135,8 @@ But DrawCard_Up(int type, int left, int top, const LumarLook& look, std::int64_t
         DrawTex1(Texcard_score, x + 20, y - 20, 32, 32);
         DrawText1(CStr(level), x + 55, y - 28, 130, 42, {0.9f, 0.9f, 11}, black, 0);
     }
-    DrawText1(herself ? look.name : std::string_view(TxtF::GirlUp_GirlStar[look.grade]), x + 16, y + 145, 300, 60,
-              {0.8f, 0.8f, 0}, black, 0);
+    const std::string_view name = herself ? look.name : std::string_view(TxtF::GirlUp_GirlStar[look.grade]);
+    DrawText1(name, x + 16, y + 145, 300, 60, Draw2F::fitted(name, 148, {0.8f, 0.8f, 0}), black, 0);
     return button;
 }
 
@@ -172,9 +175,9 @@ void DrawSmallGirl(int left, int top, const LumarLook& look, int size) {
     if (size < 1 || size > 3) return;
     const Layout& layout = layouts[size - 1];
     const float x = float(left), y = float(top);
-    for (const Texture& texture : {Texresult_char_base, GirlTex(look.picture, 5)}) {
-        if (size == 1) DrawTex1(texture, x, y);
-        else DrawTex1(texture, x, y, layout.base.width, layout.base.height);
+    for (const Texture* texture : {&std::as_const(Texresult_char_base), &GirlTex(look.picture, 5)}) {
+        if (size == 1) DrawTex1(*texture, x, y);
+        else DrawTex1(*texture, x, y, layout.base.width, layout.base.height);
     }
     DrawFlag(look.region, x + layout.flag.x, y + layout.flag.y, layout.flag.width, layout.flag.height);
     if (look.grade == -1) return;

@@ -32,7 +32,7 @@ void DrawMood(int lMood, float lLeft, float lTop);
 // 224 by 418. Level -1 shows none.
 void DrawCard(int lLeft, int lTop, const LumarLook& lLook, std::int64_t lLevel, bool lRegistered, bool lHighLight);
 
-// A material of the advancement, 180 by 200, as a button. Type 2 is the Lumar herself, others any of her grade. It shows
+// A material of the advancement, as a button. Type 2 is the Lumar herself, others any of her grade. It shows
 // selected/needed, or the level where none is needed; it is greyed while there are too few, dimmed when she is entered in
 // a race.
 But DrawCard_Up(int lType, int lLeft, int lTop, const LumarLook& lLook, std::int64_t lLevel, bool lRegistered, int lQty,

@@ -57,7 +57,8 @@ bool Result_UserLogin() {
     gUSR_ServerLocal = 1;
     in.read(gUserID, FacebookF::gFBMeID, gPWD, gLoginCode)
         .text(gUserName)
-        .read(gUserRegion, gLastUpdateDate, gGold, gCredits, gCoin, gGirlNo, gActionCount, gActionRacNo, gMaxActionPoint)
+        .read(gUserRegion, gLastUpdateDate, gGold, gCredits, gCoin, gGirlNo)
+        .read(gActionCount, gActionRacNo, gMaxActionPoint)
         .read(gUserFriend, gUserAddFriend, gFriendRequest, gUserPayAmount, gUserBuyStar6Per, gUserVIP, gNoofLegHorse)
         .read(gBornHorse, gMaxBornHorse)
         .read(gUserNoofRace, gUserINT, gUserG1, gUserG2, gUserG3)

@@ -79,8 +79,8 @@ void readEvents(ReplyReader& in) {
         in.read(gEVT_RaceCount[slot], gEVT_Reply[slot], gEVT_AccValue[slot], gEVT_ItemStr[slot], gEVT_Credits[slot],
                 gEVT_Coin[slot], gEVT_5StarHorse[slot], gEVT_6StarHorse[slot], gEVT_HorseList[slot]);
         const int items = std::clamp(ArrayInt(getData2(gEVT_ItemStr[slot], separator), 0), 0, gNoofUserItem);
-        gEVT_NoofGift[slot] = items + (gEVT_Credits[slot] != 0) + (gEVT_Coin[slot] != 0) + (gEVT_5StarHorse[slot] != 0) +
-                              (gEVT_6StarHorse[slot] != 0);
+        gEVT_NoofGift[slot] = items + (gEVT_Credits[slot] != 0) + (gEVT_Coin[slot] != 0) +
+                              (gEVT_5StarHorse[slot] != 0) + (gEVT_6StarHorse[slot] != 0);
         gEVT_SortStr[slot] = leadingZeros(gEVT_Sort[slot], 3);
     }
     MissionF::SortMissionhList();

@@ -1,0 +1,112 @@
+// A camera's own settings and its matrices.
+#include "engine/app.h"
+#include "engine/scene_graph.h"
+
+#include <algorithm>
+#include <glm/gtc/matrix_transform.hpp>
+#include <glm/gtc/type_ptr.hpp>
+
+namespace engine {
+namespace {
+
+Camera* cameraOf(const Object& object) {
+    Node* node = find(object);
+    return node ? node->camera.get() : nullptr;
+}
+
+Mat4 out(const glm::mat4& m) {
+    Mat4 result;
+    std::copy_n(glm::value_ptr(m), 16, result.m);
+    return result;
+}
+
+}  // namespace
+
+glm::mat4 eyeOf(std::uint32_t camera) {
+    glm::mat4 eye = glm::mat4_cast(worldRotation(camera));
+    eye[3] = worldMatrix(camera)[3];
+    return eye;
+}
+
+glm::mat4 projectionOf(const Camera& camera) {
+    if (camera.ownProjection) return camera.projection;
+    const int width = camera.target ? camera.target.width() : screenWidth();
+    const int height = camera.target ? camera.target.height() : screenHeight();
+    const float aspect = float(std::max(width, 1)) / float(std::max(height, 1));
+    const float near = std::max(camera.near, 0.001f), far = std::max(camera.far, near * 1.01f);
+    return glm::perspectiveLH_NO(glm::radians(camera.fieldOfView), aspect, near, far);
+}
+
+void Object::setCameraEnabled(bool enabled) {
+    if (Camera* camera = cameraOf(*this)) camera->enabled = enabled;
+}
+bool Object::cameraEnabled() const {
+    const Camera* camera = cameraOf(*this);
+    return camera && camera->enabled;
+}
+
+void Object::setFieldOfView(float degrees) {
+    if (Camera* camera = cameraOf(*this)) camera->fieldOfView = std::clamp(degrees, 1.0f, 179.0f);
+}
+float Object::fieldOfView() const {
+    const Camera* camera = cameraOf(*this);
+    return camera ? camera->fieldOfView : 60;
+}
+
+void Object::setClipPlanes(float near, float far) {
+    Camera* camera = cameraOf(*this);
+    if (!camera) return;
+    camera->near = near;
+    camera->far = far;
+}
+
+void Object::setCullingMask(std::uint32_t layers) {
+    if (Camera* camera = cameraOf(*this)) camera->mask = layers;
+}
+
+void Object::setTarget(const Texture& renderTexture) {
+    if (Camera* camera = cameraOf(*this)) camera->target = renderTexture;
+}
+
+Mat4 Object::viewMatrix() const { return find(*this) ? out(glm::inverse(eyeOf(index))) : Mat4(); }
+
+Mat4 Object::projectionMatrix() const {
+    const Camera* camera = cameraOf(*this);
+    return camera ? out(projectionOf(*camera)) : Mat4();
+}
+void Object::setProjectionMatrix(const Mat4& projection) {
+    Camera* camera = cameraOf(*this);
+    if (!camera) return;
+    camera->ownProjection = true;
+    camera->projection = glm::make_mat4(projection.m);
+}
+void Object::resetProjectionMatrix() {
+    if (Camera* camera = cameraOf(*this)) camera->ownProjection = false;
+}
+
+void Object::setObliquePlane(Vec3 point, Vec3 normal) {
+    Camera* camera = cameraOf(*this);
+    if (!camera || normal == Vec3()) return;
+    camera->ownProjection = false;
+    glm::mat4 projection = projectionOf(*camera);
+    // The near plane moves onto the given one: the projection's third row becomes the plane, scaled so that the far
+    // corner opposite to it stays in view.
+    const glm::mat4 view = glm::inverse(eyeOf(index));
+    const glm::vec3 n = glm::normalize(glm::vec3(view * glm::vec4(normal.x, normal.y, normal.z, 0)));
+    const glm::vec4 plane(n, -glm::dot(n, glm::vec3(view * glm::vec4(point.x, point.y, point.z, 1))));
+    const glm::vec4 corner = glm::inverse(projection) * glm::vec4(glm::sign(plane.x), glm::sign(plane.y), 1, 1);
+    const float reach = glm::dot(plane, corner);
+    if (reach <= 0) return;    // all that the camera sees lies behind the plane
+    for (int column = 0; column < 4; ++column) {
+        projection[column][2] = plane[column] * (2 / reach) - projection[column][3];
+    }
+    camera->ownProjection = true;
+    camera->projection = projection;
+}
+
+void Object::renderNow() {
+    const Camera* camera = cameraOf(*this);
+    if (camera && camera->target) renderCamera(index);
+}
+
+}  // namespace engine

@@ -1,0 +1,124 @@
+// The device: names that lead out of its folder, links, settings, the clock, and what answers on a desktop.
+#include "engine/clock.h"
+#include "engine/device.h"
+#include "engine/settings.h"
+#include "harness/harness.h"
+
+#include <cmath>
+#include <filesystem>
+#include <fstream>
+#include <gtest/gtest.h>
+
+using namespace engine;
+
+TEST(Device, ReachesOnlyItsOwnFolder) {
+    const harness::TemporaryFolder home;
+    const std::string folder = home.path() + "/data";
+    std::ofstream(home.path() + "/secret") << "not yours";
+    AppConfig config = harness::sceneOf([] {});
+    config.dataFolder = folder;
+    harness::Player player(config);
+    std::filesystem::create_directory(folder + "/inner");
+    std::string content = "as it was";
+    constexpr std::string_view names[] = {"", ".", "..", "../secret", "inner/../../secret", "/etc/passwd", {"a\0b", 3}, "inner"};
+    for (const std::string_view name : names) {
+        EXPECT_FALSE(device::fileExists(name)) << name;
+        EXPECT_FALSE(device::readFile(name, content)) << name;
+        EXPECT_FALSE(device::shareFile(name, "")) << name;
+        EXPECT_FALSE(device::deleteFile(name)) << name;
+    }
+    EXPECT_EQ(content, "as it was");
+    EXPECT_TRUE(std::filesystem::exists(home.path() + "/secret"));
+
+    device::captureScreen("../picture.png");
+    player.frame();
+    EXPECT_FALSE(std::filesystem::exists(home.path() + "/picture.png"));
+    device::captureScreen("picture.png");
+    player.frame();
+    ASSERT_TRUE(device::readFile("picture.png", content));
+    EXPECT_TRUE(content.starts_with("\x89PNG"));
+    EXPECT_TRUE(device::deleteFile("picture.png"));
+
+    const std::string id = device::uniqueId();
+    EXPECT_EQ(id.size(), 32u);
+    device::openDevice(folder);                  // as at the next start
+    EXPECT_EQ(device::uniqueId(), id);
+}
+
+TEST(Device, OpensLinksAndNothingElse) {
+    setSetting("open_links", "no");
+    EXPECT_TRUE(device::openLink("https://example.org/a?b=c&d='$(x)'"));
+    EXPECT_EQ(services::lastLink(), "https://example.org/a?b=c&d='$(x)'");
+    for (const char* bad : {"", "file:///etc/passwd", "--help", "example.org", "https://a b", "https://a\nb", "javascript:1"}) {
+        EXPECT_FALSE(device::openLink(bad)) << bad;
+    }
+    EXPECT_EQ(services::lastLink(), "https://example.org/a?b=c&d='$(x)'");
+}
+
+TEST(Services, AnswerInALaterFrame) {
+    std::string events;
+    services::adsInit("app", [&](bool rewarded) { events += rewarded ? "rewarded " : "closed "; },
+                      [&] {
+                          events += "failed ";
+                          if (events.size() < 20) services::adsLoad("again");    // must not call itself without end
+                      });
+    services::outcomes() = {};
+    services::adsShow();                         // nothing is loaded
+    services::adsLoad("unit");
+    EXPECT_FALSE(services::adsReady());
+    device::stepDevice();
+    ASSERT_TRUE(services::adsReady());
+    services::adsShow();
+    EXPECT_EQ(events, "");
+    device::stepDevice();
+    EXPECT_EQ(events, "rewarded ");
+    services::outcomes().adLoads = false;
+    services::adsLoad("unit");
+    for (int frame = 0; frame < 9; ++frame) device::stepDevice();
+    EXPECT_EQ(events, "rewarded failed failed ");
+    services::outcomes().socialUser = "4711";
+    services::socialLogin([&](std::string_view user) { events = user; });
+    device::stepDevice();
+    EXPECT_EQ(events, "4711");
+    services::outcomes() = {};
+    services::adsInit("", {}, {});
+}
+
+TEST(Settings, SkipDamagedLinesAndFindFilesBesideThem) {
+    const harness::TemporaryFolder folder;
+    const std::string file = folder.path() + "/game.conf";
+    std::ofstream(file) << "# comment\nhost = a.example   # where it is\nlink=https://x/#top\r\nno value\n= nameless\nempty =\n"
+                           "keys = ../keys.txt\n\xff\xfe = odd\nhost = b.example\n";
+    testing::internal::CaptureStderr();
+    ASSERT_TRUE(loadSettings(file));
+    const std::string report = testing::internal::GetCapturedStderr();
+    EXPECT_NE(report.find("game.conf:4\n"), report.npos) << report;
+    EXPECT_NE(report.find("game.conf:5\n"), report.npos) << report;
+    EXPECT_EQ(setting("host"), "b.example");
+    EXPECT_EQ(setting("link"), "https://x/#top");
+    EXPECT_EQ(setting("empty", "fallback"), "");
+    EXPECT_EQ(setting("none", "fallback"), "fallback");
+    EXPECT_EQ(settingPath("keys"), std::filesystem::path(folder.path()).parent_path().string() + "/keys.txt");
+    EXPECT_EQ(settingPath("none"), "");
+    EXPECT_FALSE(loadSettings(folder.path() + "/none.conf"));
+    EXPECT_EQ(setting("host"), "b.example");
+}
+
+TEST(Clock, CountsFramesAndRunsThroughMidnight) {
+    clock::setFixedFrame(0.25);
+    clock::setLocalTime({2024, 2, 28, 23, 59, 59.5});
+    clock::beginFrame();
+    EXPECT_FLOAT_EQ(clock::frameTime(), 0.1f);   // a slow frame counts no more
+    for (int frame = 0; frame < 3; ++frame) clock::beginFrame();
+    const clock::Date date = clock::localTime();
+    EXPECT_EQ(std::tuple(date.year, date.month, date.day, date.hour, date.minute), std::tuple(2024, 2, 29, 0, 0));
+    EXPECT_NEAR(date.second, 0.5, 1e-5);
+    clock::setTimeScale(0);
+    EXPECT_EQ(clock::frameTime(), 0);
+    clock::setTimeScale(-1);
+    EXPECT_EQ(clock::timeScale(), 0);
+    clock::setTimeScale(1);
+    clock::setFixedFrame(0);
+    clock::resetLocalTime();
+    for (int i = 0; i < 1'000'000; ++i) ASSERT_LT(engine::random(), 1.0f);
+}
