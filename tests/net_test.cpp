@@ -20,6 +20,8 @@
 #include "shop/requests.h"
 #include "social/chat.h"
 #include "social/profile.h"
+#include "social/syndicate.h"
+#include "stable/breeding.h"
 #include "state/account.h"
 #include "state/language.h"
 #include "state/offers.h"
@@ -602,6 +604,33 @@ TEST_F(Net, RewardsRanksAndWeather) {
     EXPECT_EQ(RaceF::gRaceInfoNext_Count[1][3], 999);
     EXPECT_EQ(RaceF::gRaceInfoNext_RacNo[1][3], 70);
     EXPECT_EQ(RaceF::gRaceInfoNext_Str[1][3], "3c");
+}
+
+TEST_F(Net, SyndicatesAndFoals) {
+    using namespace UserGroupF;
+    PubF::gArr = numbered(41, {{4, "Ours"}, {37, "-9999"}, {38, "-20000"}});
+    EXPECT_EQ(NetProcessF::FillGroupInfo(0), 41);
+    EXPECT_EQ(gGroupInfo_Lost, 20);
+    EXPECT_EQ(gGroupInfo_InviteOpen, 32);
+    EXPECT_EQ(gGroupInfo_ChampStartDate, "");
+    EXPECT_EQ(gGroupInfo_ChampEndDate, dateIn(-20000)) << "only -9999 stands for no date";
+    EXPECT_EQ(gGroupInfo_ChanpPrize, "40");
+
+    PubF::gArr = {"1", "9000", "50", "5", "77", "", "78", "Theirs"};
+    ASSERT_TRUE(NetProcessF::FillGroupChampFightList());
+    EXPECT_EQ(gGroupChampFight_GRP_Name1[1] + " " + gGroupChampFight_GRP_Name2[1], "Ours Theirs");
+    PubF::gArr[0] = "2";
+    EXPECT_FALSE(NetProcessF::FillGroupChampFightList());
+    EXPECT_EQ(gGroupChampFight_Coin.size(), 2);
+
+    BreedF::ClearBornHorseList();
+    PubF::gArr = numbered(48, {{8, "1200"}, {9, "2400"}, {30, "5"}, {31, "3"}, {46, "0"}});
+    EXPECT_EQ(NetProcessF::ChangeBornHorseInfo(0, 1, 0), 48);
+    ASSERT_EQ(BreedF::gBHO_ID.size(), 2);
+    EXPECT_EQ(BreedF::gBHO_Distance[1], 12002400);
+    EXPECT_EQ(BreedF::gBHO_SortGrade[1], 503);
+    EXPECT_EQ(BreedF::gBHO_StartDate[1], "");
+    EXPECT_EQ(BreedF::gBHO_New[1], 47);
 }
 
 TEST_F(Net, SecretsStayOutOfTheLog) {

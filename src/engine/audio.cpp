@@ -43,7 +43,7 @@ struct Source {
 std::deque<Clip> clips(1);                // [0] is the empty clip
 std::map<std::string, int, std::less<>> clipNumbers;
 std::vector<Source> sources;
-int played = 0, lastPlayed = 0;
+int lastPlayed = 0;
 bool opened = false;
 
 std::thread decoder;
@@ -108,7 +108,6 @@ void begin(Source& source) {
 void start(Source& source, int clip) {
     silence(source);
     if (clip == 0) return;
-    ++played;
     lastPlayed = clip;
     source.current = clip;
     begin(source);
@@ -185,7 +184,6 @@ AudioSource addAudioSource(Object object) {
 }
 
 std::string_view lastPlayedClip() { return clips[std::size_t(lastPlayed)].path; }
-int playedClips() { return played; }
 
 void openAudio() {
     const auto open = [] {

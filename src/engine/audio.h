@@ -32,9 +32,8 @@ public:
 };
 AudioSource addAudioSource(Object object);
 
-// What was played last, and how many clips in all: for tests, which hear nothing.
+// What was played last: for tests, which hear nothing.
 std::string_view lastPlayedClip();
-int playedClips();
 
 // For the frame loop.
 void openAudio();

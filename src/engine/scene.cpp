@@ -21,6 +21,7 @@ glm::vec3 in(Vec3 v) { return {v.x, v.y, v.z}; }
 Vec3 out(const glm::vec3& v) { return {v.x, v.y, v.z}; }
 glm::quat in(Quat q) { return {q.w, q.x, q.y, q.z}; }
 Quat out(const glm::quat& q) { return {q.x, q.y, q.z, q.w}; }
+
 glm::vec3 worldPosition(std::uint32_t node) { return glm::vec3(worldMatrix(node)[3]); }
 
 void setWorldPosition(Node& node, const glm::vec3& position) {

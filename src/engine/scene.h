@@ -42,7 +42,7 @@ public:
 
     bool active() const;                         // itself; a hidden parent hides it all the same
     void setActive(bool active);
-    void setParent(Object parent);               // keeps its place in the world
+    void setParent(Object parent);               // keeps its place and size in the world
     Object clone() const;                        // with everything below it, under the same parent
     void destroy();
 

@@ -21,6 +21,7 @@ enum Error { None, NoConnection, NotSent, NoReply };
 
 constexpr std::size_t longestReply = 16 << 20;
 constexpr int patience = 250;            // ms of one wait for the reply's next bytes
+constexpr int connectLimit = 60'000;     // ms, in case that the game stands still; else step() ends it sooner
 
 std::int64_t now() {
     using namespace std::chrono;
@@ -72,7 +73,7 @@ int receive(Connection& connection) {
 
 void run(Connection& connection) {
     engine::log("NetConnect 4=", connection.host + "/" + std::to_string(connection.port));
-    if (!connection.socket.connect(connection.host, connection.port, int(gNetConnectTimeout * 1000))) {
+    if (!connection.socket.connect(connection.host, connection.port, connectLimit)) {
         engine::log("Connection Error=", connection.host);
         return connection.end(NoConnection);
     }
