@@ -204,6 +204,25 @@ TEST(Gui, TextFieldEditsWholeCharactersUpToItsMaximum) {
     EXPECT_EQ(text + other, "[üa🐎xy");
 }
 
+TEST(Gui, ASecretIsEditedButNeverShown) {
+    std::string text;
+    Player player(sceneOf([&] {
+        gui::setSkin(gui::loadSkin("EngSkin"));
+        text = gui::textField({100, 100, 400, 60}, text, 10, true);
+    }));
+    player.tap(Vec2{200, 130});
+    player.type("sécret");
+    player.key("left");
+    player.type("e");
+    EXPECT_EQ(text, "sécreet");
+    EXPECT_TRUE(player.shows("\"*******\""));
+    player.tap(Vec2{102, 130});                  // before the first star
+    player.key("right");
+    player.key("delete");
+    EXPECT_EQ(text, "screet");
+    EXPECT_FALSE(player.shows("\"s\""));
+}
+
 TEST(Picture, BlendsClipsAndKeepsTheOrder) {
     Texture red, half;
     Player player(sceneOf([&] {

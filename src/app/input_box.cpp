@@ -30,8 +30,9 @@ enum Mode {
 // What a box of the plain form asks for, from top to bottom.
 struct Row {
     const std::string* label;
-    int slot;          // 0: shown only
-    int maxLength;
+    int slot;
+    int maxLength;         // 0: shown only
+    bool secret = false;   // a password: shows as stars
 };
 struct Form {
     int mode;
@@ -41,22 +42,24 @@ struct Form {
     Row rows[3];
 };
 const Form forms[] = {
-    {Recovery, &TxtF::User_Recover, 580, 800, 430, false, {{&TxtF::User_ID, 1, 9}, {&TxtF::User_Password, 2, 10}}},
+    {Recovery, &TxtF::User_Recover, 580, 800, 430, false, {{&TxtF::User_ID, 1, 9}, {&TxtF::User_Password, 2, 10, true}}},
     {FirstPassword, &TxtF::User_SetPassword, 560, 810, 430, true,
-     {{&TxtF::User_InputNewPassword, 1, 10}, {&TxtF::User_InputNewPassword2, 2, 10}}},
+     {{&TxtF::User_InputNewPassword, 1, 10, true}, {&TxtF::User_InputNewPassword2, 2, 10, true}}},
     {ChangePassword, &TxtF::User_ChangePassword, 560, 820, 380, true,
-     {{&TxtF::User_InputOldPassword, 1, 10}, {&TxtF::User_InputNewPassword, 2, 10}, {&TxtF::User_InputNewPassword2, 3, 10}}},
+     {{&TxtF::User_InputOldPassword, 1, 10, true},
+      {&TxtF::User_InputNewPassword, 2, 10, true},
+      {&TxtF::User_InputNewPassword2, 3, 10, true}}},
     {PlayerMail, &TxtF::Mail_NewMail, 560, 820, 380, true,
-     {{&TxtF::User_ID, 1, 9}, {&TxtF::User_Name, 2, 20}, {&TxtF::Mail_Detail, 3, 100}}},
+     {{&TxtF::User_ID, 1, 0}, {&TxtF::User_Name, 2, 0}, {&TxtF::Mail_Detail, 3, 100}}},
     {Mail, &TxtF::Mail_NewMail, 560, 820, 380, true,
-     {{&TxtF::User_ID, 1, 9}, {&TxtF::User_Name, 2, 20}, {&TxtF::Mail_Detail, 3, 100}}},
+     {{&TxtF::User_ID, 1, 0}, {&TxtF::User_Name, 2, 0}, {&TxtF::Mail_Detail, 3, 100}}},
     {Notice, &TxtF::Group_PrivateNotice, 560, 820, 480, true, {{&TxtF::Group_InputNotice, 1, 100}}},
     {MemberId, &TxtF::User_ID, 560, 820, 480, true, {{&TxtF::User_ID, 1, 9}}},
     {ShortText, &TxtF::Input_ClickToEdit, 560, 820, 480, true, {{&TxtF::Input_ClickToEdit, 1, 15}}},
     {GoldToCredits, &TxtF::User_Credits, 560, 820, 480, true, {{&TxtF::Group_Gold, 1, 5}}},
     {GoldToCoin, &TxtF::User_Coin, 560, 820, 480, true, {{&TxtF::Group_Gold, 1, 5}}},
     {GoldTransfer, &TxtF::Group_Paid, 560, 820, 380, true,
-     {{&TxtF::Group_Gold, 1, 5}, {&TxtF::User_ID, 2, 9}, {&TxtF::User_Password, 3, 10}}},
+     {{&TxtF::Group_Gold, 1, 5}, {&TxtF::User_ID, 2, 9}, {&TxtF::User_Password, 3, 10, true}}},
     {LumarTransfer, &TxtF::Group_PaidTo, 560, 820, 480, true, {{&TxtF::User_ID, 1, 9}}},
     {FoalTransfer, &TxtF::Group_PaidTo, 560, 820, 480, true, {{&TxtF::User_ID, 1, 9}}},
     {LeaderPayment, &TxtF::Group_LeaderPaid, 560, 820, 380, true,
@@ -67,9 +70,9 @@ int channel = -1;
 
 std::string& slot(int number) { return gInputBoxText[number]; }
 
-void field(int number, int left, int top, int width, int maxLength) {
+void field(int number, int left, int top, int width, int maxLength, bool secret = false) {
     std::string& text = slot(number);
-    text = Draw2F::InputText1(text, left, top, width, 70, {1, 1, 1}, maxLength, PubF::gDefaultWhite, 3, false);
+    text = Draw2F::InputText1(text, left, top, width, 70, {1, 1, 1}, maxLength, PubF::gDefaultWhite, 3, false, secret);
 }
 
 // The tick: grey until the slots are filled.
@@ -101,7 +104,8 @@ void drawForm(const Form& form) {
     for (const Row& row : form.rows) {
         if (!row.label) break;
         Draw2F::DrawText1(*row.label, float(form.labelLeft), float(top), 910, 70, {0.9f, 0.9f, 1}, {0, 0, 0, 1}, 3);
-        field(row.slot, form.fieldLeft, top, 500, row.maxLength);
+        if (row.maxLength) field(row.slot, form.fieldLeft, top, 500, row.maxLength, row.secret);
+        else Draw2F::DrawText1(slot(row.slot), float(form.fieldLeft + 20), float(top), 480, 70, {1, 1, 1}, {0, 0, 0, 1}, 3);
         filled = filled && !slot(row.slot).empty();
         top += 100;
     }
@@ -270,7 +274,7 @@ void CloseInputBox() {
     gInputBoxMode = 0;
     gInputBoxResult = 0;
     gShowInputBox = false;
-    Draw2F::ClearDrawChannel(channel);
+    popup::playAgain(channel);
     LoadingBoxF::CloseShowBox("InputBox");
     engine::gui::dropFocus();
 }

@@ -60,7 +60,8 @@ float labelWidth(std::string_view text);
 
 // A one-line text field in the skin's textField style: returns the text as edited in this pass. maxLength counts 16-bit
 // units, 0 for no limit. A tap into it takes the focus and opens the keyboard; the focus stays between passes.
-std::string textField(const Rect& rect, std::string_view text, int maxLength);
+// A secret shows as stars.
+std::string textField(const Rect& rect, std::string_view text, int maxLength, bool secret = false);
 void dropFocus();
 
 }  // namespace engine::gui

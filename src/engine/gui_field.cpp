@@ -57,6 +57,14 @@ std::string_view fitting(std::string_view text, int room) {
     return text.substr(0, end);
 }
 
+// A secret shows as one star a character. From a place in the text to the same in what shows, and back.
+std::string stars(std::string_view text) { return std::string(std::size_t(std::ranges::count_if(text, leads)), '*'); }
+std::size_t textPlace(std::string_view text, std::size_t star) {
+    std::size_t at = 0;
+    while (star--) at = nextCharacter(text, at);
+    return at;
+}
+
 void edit(std::string& text, int maxLength) {
     std::size_t& caret = focus.caret;
     caret = std::min(caret, text.size());
@@ -106,7 +114,7 @@ std::size_t caretAt(const font::Layout& layout, float x) {
 
 }  // namespace
 
-std::string textField(const Rect& rect, std::string_view text, int maxLength) {
+std::string textField(const Rect& rect, std::string_view text, int maxLength, bool secret) {
     const Rect screen = toScreen(rect), shown = intersection(screen, currentClip());
     const Vec2 size{float(std::max(screenWidth(), 1)), float(std::max(screenHeight(), 1))}, scale = currentScale();
     const Vec2 middle{(screen.x + screen.width / 2) / size.x, (screen.y + screen.height / 2) / size.y};
@@ -121,20 +129,21 @@ std::string textField(const Rect& rect, std::string_view text, int maxLength) {
     }
     const bool editing = focused && focus.on;
 
-    std::string composed;     // the text with what an input method is about to write
-    const std::string_view composition = editing ? input::composition() : std::string_view();
+    std::string composed;     // the text with what an input method is about to write, or what hides it
+    const std::string_view composition = editing && !secret ? input::composition() : std::string_view();
     if (!composition.empty()) composed = std::string(edited).insert(focus.caret, composition);
+    if (secret) composed = stars(edited);
     const Skin& look = *skin();
     const TextStyle& style = look.textField;
     const std::uint32_t index =
-        font::plainLayout(composition.empty() ? std::string_view(edited) : composed, style.fontSize, look.face);
+        font::plainLayout(composed.empty() ? std::string_view(edited) : composed, style.fontSize, look.face);
     const font::Layout& layout = font::layoutAt(index);
 
     // A text that fits stands as its style says; a longer one begins at the left edge and follows the caret.
     const float room = rect.width - layout.end;
     const int column = int(style.anchor) % 3, row = int(style.anchor) / 3;
     float left = room > 0 ? room * 0.5f * float(column) : 0;
-    std::size_t caret = focus.caret;
+    std::size_t caret = secret ? stars(std::string_view(edited).substr(0, focus.caret)).size() : focus.caret;
     for (int i = 0; editing && i < input::compositionCaret() && caret < focus.caret + composition.size(); ++i)
         caret = nextCharacter(composed, caret);
     const float caretX = editing ? placeOf(layout, caret) : 0;
@@ -163,6 +172,7 @@ std::string textField(const Rect& rect, std::string_view text, int maxLength) {
         Focus taken{true, true, middle, caretAt(layout, (touch.x - screen.x) / scale.x - left), focused ? focus.scroll : 0,
                     clock::realTime(), std::string(sceneName())};
         if (!composition.empty()) taken.caret = focus.caret;
+        if (secret) taken.caret = textPlace(edited, taken.caret);
         touched = {true, shown, currentList().items.size(), std::move(taken)};
     }
     return edited;

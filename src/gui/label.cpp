@@ -163,7 +163,7 @@ int DrawNumber1(std::string_view number, float left, float top) {
 }
 
 std::string InputText1(std::string_view text, int left, int top, int width, int height, Font font, int maxLength,
-                       const engine::Color& color, int alignment, bool wordWrap) {
+                       const engine::Color& color, int alignment, bool wordWrap, bool secret) {
     const engine::Color before = gui::color();
     const int skin = int(font.style) == 0 ? PubF::gLang : int(font.style);
     const float x = float(left), y = float(top), w = float(width), h = float(height);
@@ -178,7 +178,7 @@ std::string InputText1(std::string_view text, int left, int top, int width, int 
     std::string edited;
     {
         const DesignScale scale;
-        edited = gui::textField({x + scale.offset + 20, y, w - 40, h}, text, maxLength);
+        edited = gui::textField({x + scale.offset + 20, y, w - 40, h}, text, maxLength, secret);
     }
     if (edited.empty()) {
         DrawText1(TxtF::Input_ClickToEdit, x + 40, y, w, h, font, {0.5f, 0.5f, 0.5f, 1}, alignment, wordWrap);

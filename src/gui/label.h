@@ -45,6 +45,6 @@ int DrawNumber1(std::string_view number, float left, float top);
 
 // Returns the text as edited in this pass. font.style chooses the skin by its number, 0 being the language's own.
 std::string InputText1(std::string_view text, int left, int top, int width, int height, Font font, int maxLength,
-                       const engine::Color& color, int alignment, bool wordWrap);
+                       const engine::Color& color, int alignment, bool wordWrap, bool secret = false);
 
 }  // namespace Draw2F
