@@ -1,7 +1,8 @@
-// The title screen and the small panels, played as a player would: start, languages, names, recovery, settings, reset,
-// screenshots and the introduction.
+// The title screen, the dialog boxes and the small panels, played as a player would: start, languages, names, recovery,
+// settings, reset, screenshots and the introduction.
 #include "app/capture.h"
 #include "app/dialogs.h"
+#include "app/effects.h"
 #include "app/game.h"
 #include "app/jockeys.h"
 #include "app/login.h"
@@ -10,13 +11,16 @@
 #include "app/sound.h"
 #include "engine/device.h"
 #include "harness/harness.h"
+#include "hub/requests.h"
 #include "net/process.h"
 #include "state/account.h"
+#include "state/frame.h"
 #include "state/language.h"
 #include "state/records.h"
 #include "store/store.h"
 #include "text/txtf.h"
 
+#include <filesystem>
 #include <fstream>
 #include <gtest/gtest.h>
 
@@ -219,6 +223,21 @@ TEST_F(Title, RecoveryChecksTheIdAndThePassword) {
     EXPECT_EQ(LoginScrF::gRecoverUserPWD, "abcd1234");
 }
 
+// The second tap of a hasty player falls on the notice that the first one has opened.
+TEST_F(Title, ADoubleTapDoesntAnswerUnseen) {
+    open();
+    game->tap("Lang/btn_account_eng");
+    game->wait(700);
+    const engine::Vec2 tick{1300, 750};
+    game->tap(tick);
+    game->tap(tick);
+    game->wait(700);
+    EXPECT_EQ(MsgBoxF::gMsgBoxResult, -1);
+    game->tap(tick);                                     // nor once it has grown over the button
+    expectNotice("User_IDError");
+    EXPECT_TRUE(MsgBoxF::gShowInputBox);
+}
+
 TEST_F(Title, ADamagedAccountCanBeDeletedAfterAQuestion) {
     open();
     saveAccount(123456789, "abcd1234");
@@ -295,4 +314,145 @@ TEST_F(Title, TheIntroductionLeadsToTheHubByItselfOrSkipped) {
         EXPECT_EQ(LoadingBoxF::gLoadingSceneArr, std::vector<std::string>{"MainScr"});
         EXPECT_FALSE(LoadingBoxF::gShowLoadingBox);
     }
+}
+
+// Every box and panel: nothing can be pressed while it grows in, then some control closes it, each time anew.
+TEST_F(Title, EveryBoxGrowsInAndCanBeClosed) {
+    using namespace MsgBoxF;
+    std::vector<std::pair<std::string, std::function<void()>>> boxes{
+        {"settings", SettingF::Start_Setting},
+        {"confirm box", [] { Start_ConfirmBox("Really?", ""); }},
+        {"gifts", [] { Start_GiftBox("1~5~26~3~100~50~"); }},
+        {"price", [] { Start_MsgBox("Which price?", 3, 3, 50, 22, 10); }},
+        {"price or not", [] { Start_MsgBox("Pay?", 3, 2, 0, 7, 5); }},
+        {"links", [] { Start_MsgBox("Coming soon", 3, 11, 0, 13, 0); }},
+        {"tall text", [] { Start_MsgBox(std::string(300, '\n') + "end", 1); }},
+    };
+    for (const int mode : {0, 1, 2, 3, 5, 6, 7, 13}) {
+        boxes.emplace_back("message " + std::to_string(mode), [=] { Start_MsgBox("Hello there", mode, -1); });
+    }
+    for (int mode = 1; mode <= 17; ++mode) {
+        boxes.emplace_back("input " + std::to_string(mode), [=] { Start_InputBox(mode, "123456789", "Anna", ""); });
+    }
+    const auto way = [&]() -> std::string {
+        for (const char* button : {"Pub/btn_close", "Pub/btn_tick_close"}) {
+            if (game->shows(button)) return button;
+        }
+        return "";
+    };
+    for (const int rate : {30, 144}) {
+        open(rate);
+        goToHub();
+        for (int again = 0; again < 2; ++again) {
+            for (const auto& [name, openBox] : boxes) {
+                SCOPED_TRACE(name);
+                openBox();
+                game->wait(300);
+                EXPECT_TRUE(PubF::gSystemProcessing);
+                EXPECT_EQ(way(), "");
+                game->wait(400);
+                // Dialogues and gifts close by a tap anywhere; the first one shows a dialogue's whole text.
+                for (int taps = 0; taps < 2 && PubF::gSystemProcessing; ++taps) {
+                    if (const std::string button = way(); !button.empty()) game->tap(button);
+                    else game->tap(engine::Vec2{960, 400});
+                }
+                ASSERT_FALSE(PubF::gSystemProcessing) << game->list();
+                EXPECT_EQ(LoadingBoxF::CurShowBox(), "");
+            }
+        }
+    }
+}
+
+TEST_F(Title, BoxesKeepTheirTime) {
+    for (const int rate : {30, 144}) {
+        open(rate);
+        goToHub();
+        MsgBoxF::Start_SmallMsgBox("Two\nlines");
+        game->wait(3300);
+        EXPECT_TRUE(MsgBoxF::gShowSmallMsgBox);
+        EXPECT_TRUE(game->shows("\"Twolines\""));
+        game->wait(400);
+        EXPECT_FALSE(MsgBoxF::gShowSmallMsgBox);
+
+        // One character every 150 ms, a coloured run at once, and all of it with a tap.
+        MsgBoxF::Start_MsgBox("abc<color=red>defghi</color>jklmnopqrstuvwxyz", 6, -1);
+        game->wait(150 * 9);
+        EXPECT_TRUE(game->shows("\"abcdefghijklm\"") || game->shows("\"abcdefghijklmn\"")) << game->list();
+        EXPECT_FALSE(game->shows("\"abcdefghijklmnop\""));
+        game->tap(engine::Vec2{960, 400});
+        EXPECT_TRUE(game->shows("\"abcdefghijklmnopqrstuvwxyz\""));
+        MsgBoxF::CloseAll();
+    }
+}
+
+TEST_F(Title, ANoticeBelowAPanelOpenedLaterStillTakesItsTap) {
+    open();
+    goToHub();
+    MsgBoxF::Start_MsgBox("First", 1);
+    SettingF::Start_Setting();
+    game->wait(700);
+    game->tap("Pub/btn_close");
+    EXPECT_FALSE(MsgBoxF::gShowMsgBox);
+    EXPECT_TRUE(SettingF::gShowSetting);
+    game->tap("Pub/btn_close");
+    EXPECT_FALSE(SettingF::gShowSetting);
+}
+
+TEST_F(Title, AMissingSceneLeadsBackToTheHub) {
+    open();
+    goToHub();
+    LoadingBoxF::GoScene("Nowhere");
+    ASSERT_TRUE(game->waitFor([] { return MsgBoxF::gShowMsgBox; }, 5000));
+    expectNotice("Sys_SystemError");
+    EXPECT_EQ(engine::sceneName(), "MainScr");
+    EXPECT_FALSE(PubF::gSystemProcessing);
+}
+
+// Whatever was open or running when the game is sent back to its title, the player can start again.
+TEST_F(Title, AForcedReturnLeavesNothingBehind) {
+    open();
+    saveAccount(123456789, "abcd1234");
+    goToHub();
+    SettingF::Start_Setting();
+    CaptureScrF::Start_CaptureScr(1);
+    MsgBoxF::Start_InputBox(14, "", "", "");
+    MsgBoxF::gConfirmGoldTransfer = MainScrF::gMainScrConnecting = true;
+    MsgBoxF::Start_MsgBox("A question", 2);
+    EffectF::Setup_NewItem(100, 5, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, "");
+    EffectF::gNewItem_Status = 1;
+    game->wait(500);
+    LoadingBoxF::BackScene(0);
+    ASSERT_TRUE(game->waitForScene("LoginScr"));
+    ASSERT_TRUE(game->waitFor([&] { return game->shows(startButton()); }, 6000));
+    game->wait(500);
+    EXPECT_FALSE(PubF::gSystemProcessing);
+    EXPECT_EQ(CaptureScrF::gCapScreenStatus, 0);
+    EXPECT_FALSE(MsgBoxF::gConfirmGoldTransfer || MainScrF::gMainScrConnecting);
+    EXPECT_FALSE(game->shows("Pub/PT_Dark_BG"));
+    game->tap(startButton());
+    EXPECT_EQ(NetProcessF::gConnectType, "U01");
+}
+
+// What is on the disk while the game still runs is all that a crash leaves.
+TEST_F(Title, ACrashAfterAPauseOrAResetFindsWhatThePlayerSaw) {
+    const auto savedIdAfterACrash = [&] {
+        const std::string data = folder.path() + "/data", crashed = folder.path() + "/crashed";
+        std::filesystem::remove_all(crashed);
+        std::filesystem::copy(data, crashed, std::filesystem::copy_options::recursive);
+        game.reset();
+        std::filesystem::remove_all(data);
+        std::filesystem::rename(crashed, data);
+        open();
+        return savedField(6);
+    };
+    open();
+    PubF::gUserID = 123456789;
+    PubF::gPWD = "abcd1234";
+    SaveDataF::SaveSetting();
+    SaveDataF::gNeedSaveData = true;
+    game->wait(2000);                                    // the title never saves by itself
+    engine::pauseApp(true);
+    EXPECT_EQ(savedIdAfterACrash(), "123456789");
+    SaveDataF::DeleteAll();
+    EXPECT_EQ(savedIdAfterACrash(), "");
 }

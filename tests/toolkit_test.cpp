@@ -1,5 +1,6 @@
 // The toolkit as fingers meet it: buttons, lists that scroll, drags, flings, entrances. Everything is driven by touches.
 #include "engine/clock.h"
+#include "engine/input.h"
 #include "gui/button.h"
 #include "gui/draw.h"
 #include "gui/label.h"
@@ -78,6 +79,7 @@ TEST_P(Toolkit, ScrollingAListNeverClicksARow) {
         player.drag({600, from}, {600, i % 3 ? from - std::min(length, from - 110) : from + 60}, 80 + i % 5 * 60);
     }
     settle();
+    player.drag({300, 500}, {900, 505}, 200);        // across the list, within one row
     EXPECT_TRUE(screen.clickedRows.empty()) << screen.clickedRows.size() << " rows clicked";
 }
 
@@ -98,6 +100,30 @@ TEST_P(Toolkit, AQuickDragFlingsAndTheListStopsAtItsEnds) {
     for (int i = 0; i < 40; ++i) player.drag({600, 900}, {600, 150}, 100);
     settle();
     EXPECT_FLOAT_EQ(screen.scroll.y, rows * rowHeight - 900);
+}
+
+TEST_P(Toolkit, AFingerThatRestsStopsTheList) {
+    // Pulls the list 300 units up within 150 ms, rests the finger, and says how far the list then moves on by itself.
+    const auto movedAfter = [&](int restMs) {
+        engine::input::touchBegan({600, 800});
+        player.frame();
+        const int steps = GetParam() * 150 / 1000;
+        for (int i = 1; i <= steps; ++i) {
+            engine::input::touchMoved({600, 800 - 300.0f * float(i) / float(steps)});
+            player.frame();
+        }
+        player.wait(restMs);
+        const float held = screen.scroll.y;
+        engine::input::touchEnded({600, 500});
+        player.wait(200);
+        return screen.scroll.y - held;
+    };
+    EXPECT_GT(movedAfter(0), 200);                   // it flies on
+    player.tap(engine::Vec2{600, 500}, GetParam() / 10);
+    const float stopped = screen.scroll.y;
+    settle();
+    EXPECT_FLOAT_EQ(screen.scroll.y, stopped);       // a touch has caught it
+    EXPECT_FLOAT_EQ(movedAfter(800), 0);
 }
 
 TEST_P(Toolkit, AnEnteringButtonWaitsUntilItIsInPlace) {

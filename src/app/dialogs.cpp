@@ -2,6 +2,7 @@
 #include "app/dialogs.h"
 
 #include "app/dialog_box.h"
+#include "app/effects.h"
 #include "app/scenes.h"
 #include "app/sound.h"
 #include "gui/label.h"
@@ -31,19 +32,24 @@ std::vector<Gift> gifts;
 constexpr int mostGifts = 8;
 
 struct Box {
-    std::string_view name;
     const bool* shown;
     void (*draw)();
     void (*release)();
 };
 // In drawing order.
 constexpr Box boxes[] = {
-    {"InputBox", &gShowInputBox, drawInputBox, releaseInputBox},
-    {"ConfirmBox", &gShowConfirmBox, drawConfirmBox, releaseConfirmBox},
-    {"GiftBox", &gShowGiftBox, drawGiftBox, releaseGiftBox},
-    {"MsgBox", &gShowMsgBox, drawMessageBox, releaseMessageBox},
-    {"SmallMsgBox", &gShowSmallMsgBox, drawToast, nullptr},
+    {&gShowInputBox, drawInputBox, releaseInputBox},
+    {&gShowConfirmBox, drawConfirmBox, releaseConfirmBox},
+    {&gShowGiftBox, drawGiftBox, releaseGiftBox},
+    {&gShowMsgBox, drawMessageBox, releaseMessageBox},
+    {&gShowSmallMsgBox, drawToast, nullptr},
 };
+
+popup::Button* const buttons[] = {&confirm, &cancel, &button1, &button2, &button3, &randomName};
+void hideButtons() {
+    close.rect = {};
+    for (popup::Button* button : buttons) button->rect = {};
+}
 
 // The topmost box that has buttons takes the lift.
 void release() {
@@ -69,17 +75,17 @@ bool CheckShowBox() {
 }
 
 void Draw_MessageBox(float) {
-    bool onTop = false;
-    const std::string_view top = LoadingBoxF::CurShowBox();
+    const bool any = CheckShowBox();
     for (const Box& box : boxes) {
         if (!*box.shown) continue;
+        if (box.release) hideButtons();      // of the box below, which this one covers
         box.draw();
-        onTop = onTop || top == box.name;
     }
     answerOwnQuestions();
-    if (!onTop) return;
+    // They lie above every panel, also one that was opened later, and panels wait for them. Only an effect comes first.
+    if (!any || EffectF::running()) return;
     Control2F::MousePos();
-    for (popup::Button* button : {&confirm, &cancel, &button1, &button2, &button3, &randomName}) button->press();
+    for (popup::Button* button : buttons) button->press();
     scrollMessageBox();
     release();
 }
@@ -107,7 +113,7 @@ void Start_SmallMsgBox(std::string_view message, int left, int top) {
 
 void CloseSmallMsgBox() {
     gShowSmallMsgBox = false;
-    Draw2F::ClearDrawChannel(toastChannel);
+    popup::playAgain(toastChannel);
     LoadingBoxF::CloseShowBox("SmallMsgBox");
 }
 
@@ -138,7 +144,7 @@ void Start_ConfirmBox(std::string_view message, std::string_view title, int, int
 void CloseConfirmBox() {
     gConfirmBoxResult = 0;
     gShowConfirmBox = false;
-    Draw2F::ClearDrawChannel(confirmChannel);
+    popup::playAgain(confirmChannel);
     LoadingBoxF::CloseShowBox("ConfirmBox");
 }
 
@@ -177,7 +183,7 @@ void Start_GiftBox(std::string_view giftList) {
 
 void CloseGiftBox() {
     gShowGiftBox = false;
-    Draw2F::ClearDrawChannel(giftChannel);
+    popup::playAgain(giftChannel);
     LoadingBoxF::CloseShowBox("GiftBox");
 }
 

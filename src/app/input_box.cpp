@@ -103,9 +103,10 @@ void drawForm(const Form& form) {
     int top = form.top;
     for (const Row& row : form.rows) {
         if (!row.label) break;
-        Draw2F::DrawText1(*row.label, float(form.labelLeft), float(top), 910, 70, {0.9f, 0.9f, 1}, {0, 0, 0, 1}, 3);
+        const Draw2F::Font font = Draw2F::fitted(*row.label, float(form.fieldLeft - form.labelLeft - 15), {0.9f, 0.9f, 1});
+        Draw2F::DrawText1(*row.label, float(form.labelLeft), float(top), 910, 70, font, {0, 0, 0, 1}, 3);
         if (row.maxLength) field(row.slot, form.fieldLeft, top, 500, row.maxLength, row.secret);
-        else Draw2F::DrawText1(slot(row.slot), float(form.fieldLeft + 20), float(top), 480, 70, {1, 1, 1}, {0, 0, 0, 1}, 3);
+        else Draw2F::DrawText1(slot(row.slot), float(form.fieldLeft + 20), float(top), 480, 70, {1, 1, 11}, {0, 0, 0, 1}, 3);
         filled = filled && !slot(row.slot).empty();
         top += 100;
     }

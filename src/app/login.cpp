@@ -241,7 +241,7 @@ struct Scene : Screen {
             return;
         }
         if (closeLanguages.clicked()) {
-            Draw2F::ClearDrawChannel(sheetChannel);
+            popup::playAgain(sheetChannel);
             gLoginScreen = 0;
             SoundF::playEffect(SoundF::AudClick);
         }

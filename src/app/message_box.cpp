@@ -117,7 +117,7 @@ void drawDialogue() {
                                   : speaker == Guide         ? std::string_view(TxtF::Helper_Name)
                                   : speaker == SelectedLumar ? std::string_view(PubF::gHORName[row])
                                                              : std::string_view();
-    Draw2F::DrawText1(name, 370, 696, 350, 70, {1, 1, 1}, {1, 1, 1, 1}, 4);
+    Draw2F::DrawText1(name, 370, 696, 350, 70, Draw2F::fitted(name, 340, {1, 1, 1}), {1, 1, 1, 1}, 4);
     type();
     scrollPos.y = float(std::max(textHeight, dialogueHeight));   // always the newest lines
     drawScrolled(typed, {390, 810, 1250, 130}, {1, 1, 1, 1}, dialogueHeight);
@@ -173,7 +173,7 @@ void CloseMsgBox() {
     gMsgBoxMode = 0;
     gMsgBoxResult = 0;
     gShowMsgBox = false;
-    Draw2F::ClearDrawChannel(channel);
+    popup::playAgain(channel);
     LoadingBoxF::CloseShowBox("MsgBox");
 }
 

@@ -9,6 +9,8 @@
 #include "net/process.h"
 #include "state/frame.h"
 
+#include <utility>
+
 namespace popup {
 
 void Button::draw(int left, int top, const engine::Texture& picture, int look) {
@@ -24,6 +26,9 @@ bool growIn(const engine::Texture& picture, int left, int top, int& channel) {
     channel = Draw2F::DrawTex5(picture, left, top, 0.5f, 0);
     return Draw2F::gDraw_Finish[channel];
 }
+
+// The number is dropped: after the next scene change it may be somebody else's.
+void playAgain(int& channel) { Draw2F::ClearDrawChannel(std::exchange(channel, -1)); }
 
 void drawClose(Button& button, int left, int top) {
     ButtonF::ButtonDown1(left, top, PubF::Texbtn_close, {}, false, 0);

@@ -19,6 +19,7 @@ struct Button {
 
 // Grows in within half a second; false until the content may be drawn.
 bool growIn(const engine::Texture& picture, int left, int top, int& channel);
+void playAgain(int& channel);      // on closing: the next opening grows in anew
 // The small cross, with an area large enough for a thumb.
 void drawClose(Button& button, int left, int top);
 // Whether the panel of this box name lies on top with nothing running, so that its press and release steps may run.

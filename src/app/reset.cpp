@@ -2,7 +2,13 @@
 #include "app/reset.h"
 
 #include "gui/composition.h"
+#include "hub/requests.h"
+#include "race/sim/entry.h"
 #include "race/sim/programme.h"
+#include "records/race_events.h"
+#include "social/chat.h"
+#include "social/syndicate.h"
+#include "stable/breeding.h"
 #include "state/account.h"
 #include "state/region.h"
 #include "state/roster.h"
@@ -12,12 +18,18 @@ namespace {
 
 constexpr void (*regionTopics[])() = {
     MainScrF::ClearHorseInfo,
+    BreedF::ClearBornHorseList,
     PubF::resetRegion,
+    [] { RaceF::gRAW_RefreshTime.clear(); },
+    ChatF::leaveRoom,
 };
 // The account itself first: what others keep of it is built anew from its fields.
 constexpr void (*accountTopics[])() = {
     PubF::resetAccount,
+    MainScrF::clearRequests,
+    UserGroupF::ClearUserGroupData,
     RaceF::ClearRaceList,
+    RecordF::InitRaceEvents,
     PubF::Reset_Texture,
 };
 

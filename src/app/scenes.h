@@ -20,7 +20,7 @@ std::string_view getCurScene();                     // the last entry, or ""
 std::string_view getLastScene();                    // the one before
 void DrawLoadingBox(float elapsed);                 // draws the overlay and drives the load, once per pass
 
-// Box names in opening order. The thing whose name is last takes the touch.
+// Box names in opening order. The panel whose name is last takes the touch; dialog boxes always come before panels.
 inline std::vector<std::string> gShowBoxArr;
 void PushShowBox(std::string_view box);
 void CloseShowBox(std::string_view box);            // every entry of that name

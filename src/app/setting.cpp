@@ -56,7 +56,7 @@ void takeAnswer() {
 
 void close() {
     gShowSetting = false;
-    Draw2F::ClearDrawChannel(channel);
+    popup::playAgain(channel);
     LoadingBoxF::CloseShowBox("Setting");
 }
 

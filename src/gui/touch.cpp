@@ -54,11 +54,18 @@ float drag(Axis& axis) {
         return 0;
     }
     scrolling = true;
-    const float step = lastPos.*axis.along - gMousePos.*axis.along;
-    // The last position stays until the finger has moved enough: a slow drag scrolls at any frame rate.
-    if (std::fabs(step) <= axis.pixels(stepLimit)) return 0;
-    gMouseWaterOn = false;
-    if (axis.units(std::fabs(gMouseStartPos.*axis.along - gMousePos.*axis.along)) >= dragLimit) dragged = true;
+    if (PubF::AWidth_Rev(std::fabs(gMousePos.x - gMouseStartPos.x)) >= dragLimit ||
+        PubF::AHeight_Rev(std::fabs(gMousePos.y - gMouseStartPos.y)) >= dragLimit) {
+        dragged = true;
+    }
+    float step = lastPos.*axis.along - gMousePos.*axis.along;
+    if (std::fabs(step) > axis.pixels(stepLimit)) {
+        lastPos.*axis.along = gMousePos.*axis.along;
+        gMouseWaterOn = false;
+    } else {
+        step = 0;   // the last position stays, so a slow drag scrolls at any frame rate
+    }
+    // A pass in which the finger rests counts too: it slows the fling, stops one that runs, and in the end prevents it.
     if (dragTime > 600) {
         flingLeft = 0;
         weight = 1;
@@ -71,7 +78,6 @@ float drag(Axis& axis) {
         ++axis.steps;
         dragTime += PubF::gTimeElapsed;
     }
-    lastPos.*axis.along = gMousePos.*axis.along;
     return axis.units(step);
 }
 

@@ -8,6 +8,12 @@
 
 namespace MainScrF {
 
+void clearRequests() {
+    gMainScrConnecting = gResult_Process = gCheckBetting = false;
+    gEventsRetryTime = 0;
+    gGetRaceInfoNext_Region = 0;
+}
+
 void PrepareHorseInfo(int region) {
     if (!PubF::CheckRegionOpenRanch(region)) return LoadingBoxF::GoScene("MainScr");
     ClearHorseInfo();

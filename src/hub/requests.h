@@ -16,6 +16,7 @@ inline std::int64_t gEventsRetryTime = 0;    // after a failure the events are a
 inline int gGetRaceInfoNext_Region = 0, gGetRaceInfoNext_RacNo = 0;
 inline std::int64_t gGetRaceInfoNext_Count = 0;
 
+void clearRequests();                        // the title screen's start: none is under way
 void PrepareHorseInfo(int region);           // chains the loading of the region's Lumars into an empty roster
 
 }  // namespace MainScrF

@@ -62,7 +62,7 @@ struct Scene : Screen {
             const int row = i + 1, top = margin + i / cardsPerRow * rowStep;
             if (float(top + rowStep) < scroll.y || float(top) > scroll.y + listArea.height) continue;
             PubF::DrawCard(margin + i % cardsPerRow * columnStep, top, PubF::rosterLook(row), PubF::gHORLevel[row],
-                           PubF::gHORRegisterRaceNo[row] > 0, row == gSelectHorseNo);
+                           PubF::gHORRegisterRaceCount[row] != 0, row == gSelectHorseNo);
         }
         Draw2F::EndScroll();
     }

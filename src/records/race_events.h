@@ -17,4 +17,10 @@ inline PerRaceEvent<int> gRaceEvents_RankNo, gRaceEvents_OldRankNo;   // now, an
 // "6" for members of a syndicate.
 inline PerRaceEvent<std::string> gRaceEvents_Register;
 
+inline void InitRaceEvents() {     // the calendar is to be loaded anew
+    gRaceEvents_StartDate.clear();
+    gRaceEvents_EndDate.clear();
+    gRaceEvents_Group.clear();
+}
+
 }  // namespace RecordF

@@ -23,3 +23,14 @@ inline int gRoomList_SelectRoomNo = 0;       // the room to enter, 0 for any
 inline std::string gUserGetRoomRefreshTime;  // date string: the list is fetched again from then on
 
 }  // namespace RoomListF
+
+namespace ChatF {
+
+inline void leaveRoom() {                    // for another region's; everything is fetched anew there
+    gUserRoomNo = 0;
+    gRoomFirstLoadData = false;
+    gGetRoomUserRefreshTime.clear();
+    RoomListF::gUserGetRoomRefreshTime.clear();
+}
+
+}  // namespace ChatF

@@ -1,6 +1,7 @@
 // The player's syndicate.
 #pragma once
 #include "gui/but.h"
+#include "state/account.h"
 #include "state/tables.h"
 
 #include <cstdint>
@@ -53,6 +54,15 @@ inline void ClearGroupChampFightList() {   // the placeholder too
 #define X(type, name) name.clear();
     GROUP_FIGHT_COLUMNS(X)
 #undef X
+}
+
+inline void ClearUserGroupData() {         // the player is in none, or another player comes
+    PubF::gGRPID = 0;
+    PubF::gGRPPosition = 0;
+    gUserGroupInfo = gGroupInfo_Member = 0;
+    gGroupInfo_UserID = 0;
+    gGroupInfo_UserName.clear();
+    gGroupInfo_Name.clear();
 }
 
 }  // namespace UserGroupF

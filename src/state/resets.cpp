@@ -26,6 +26,8 @@ void resetRegion() {
     gUserWorldCurRecord.clear();
     gUserWorldFinishTime.clear();
     gURG_Horse = gURG_MaxHorse = gURG_RanchHorse = gURG_MaxRanchHorse = 0;
+    gRanchListLastNo = 0;
+    gRanchListConnected = false;
     gEventRegion = gEventLoadData = 0;
     gEventRacCount = 0;
     gUserEventValueGet = 1;
