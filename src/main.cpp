@@ -3,6 +3,7 @@
 
 #include <cstdio>
 #include <cstring>
+#include <filesystem>
 
 int main(int count, char** arguments) {
     std::string settings = "config/galvory.conf", data;
@@ -14,6 +15,11 @@ int main(int count, char** arguments) {
             std::fprintf(stderr, "usage: galvory [--settings FILE] [--data FOLDER]\n");
             return 2;
         }
+    }
+    // Without its settings the game would find neither pictures nor servers.
+    if (!std::filesystem::exists(settings)) {
+        std::fprintf(stderr, "galvory: there is no settings file %s\n", settings.c_str());
+        return 2;
     }
     const engine::AppConfig config = gameConfig(settings, data);
     if (!engine::startApp(config)) return 1;

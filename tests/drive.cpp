@@ -17,6 +17,7 @@
 #include <cstdio>
 #include <cstring>
 #include <exception>
+#include <filesystem>
 #include <fstream>
 #include <iostream>
 #include <sstream>
@@ -132,6 +133,10 @@ int main(int count, char** arguments) {
     }
     if (!understood || script.empty()) {
         std::fprintf(stderr, "usage: drive [--settings FILE] [--data FOLDER] [--size WIDTHxHEIGHT] SCRIPT\n");
+        return 2;
+    }
+    if (!std::filesystem::exists(settings)) {
+        std::fprintf(stderr, "drive: there is no settings file %s\n", settings.c_str());
         return 2;
     }
     std::ifstream file;

@@ -21,6 +21,7 @@
 #include "race/sim/timetable.h"
 #include "state/account.h"
 #include "state/language.h"
+#include "state/region.h"
 #include "text/txtf.h"
 
 #include <array>
@@ -283,9 +284,9 @@ struct Scene : Screen {
         RaceF::getCurRaceInfo();
         gActionCount = RaceF::gRAICount;
         gActionRacNo = 70;                   // the action points are full again with the block's last race
-        RaceF::gRaceInfoNext_Count[RaceF::gRAIGroup][1] = RaceF::gRAICount;
-        RaceF::gRaceInfoNext_RacNo[RaceF::gRAIGroup][1] = RaceF::gRAIRacNo;
-        RaceF::gRaceInfoNext_Str[RaceF::gRAIGroup][1] = "3";
+        RaceF::gRaceInfoNext_Count[gUserRegion][1] = RaceF::gRAICount;
+        RaceF::gRaceInfoNext_RacNo[gUserRegion][1] = RaceF::gRAIRacNo;
+        RaceF::gRaceInfoNext_Str[gUserRegion][1] = "3";
         RaceF::gRaceWeather = 4;
         sampleModels();
     }

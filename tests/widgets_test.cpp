@@ -15,6 +15,7 @@
 #include "state/account.h"
 #include "state/frame.h"
 #include "state/language.h"
+#include "state/region.h"
 
 #include <gtest/gtest.h>
 #include <set>
@@ -136,6 +137,24 @@ TEST_F(Widgets, HiddenButtonsTakeNoTap) {
     drawn(bar);
     EXPECT_TRUE(ButAddActionPoint.hidden() && ButAddCredits.hidden() && ButAddCoin.hidden());
     LoadingBoxF::CloseShowBox("NewShop");
+}
+
+// The servers tell the weather by region, whatever race group the block runs.
+TEST_F(Widgets, TheTopBarShowsTheWeatherOfTheRegionPlayed) {
+    using namespace RaceF;
+    getCurRaceInfo();
+    const int played = PubF::gUserRegion;
+    for (int region = 1; region <= gNoofGroup; ++region) {
+        gRaceInfoNext_Count[region][7] = gRAICount;
+        gRaceInfoNext_RacNo[region][7] = gRAIRacNo;
+        gRaceInfoNext_Str[region][7] = region == 3 ? "4AB" : "9";   // 9 is none
+    }
+    for (int region = 1; region <= gNoofGroup; ++region) {
+        PubF::gUserRegion = region;
+        const std::string bar = drawn([] { PubF::Draw_TopBar(2, true); });
+        EXPECT_EQ(bar.find("icon_wealth_rain_s") != bar.npos, region == 3) << bar;
+    }
+    PubF::gUserRegion = played;
 }
 
 // Each page stands in each language, draws no more than a screen needs, and leaves no widget half transparent.

@@ -3,7 +3,7 @@
 
 namespace PubF {
 
-void PlatformSetup();        // the title screen's start: options, text skins; a language where none was chosen
+void PlatformSetup();        // the title screen's start: the options and the text skins
 int getSystemLanguage();     // the game's language that fits the device's best; Spanish only by choice
 
 }  // namespace PubF

@@ -20,7 +20,7 @@ inline int gNewHorse_No = 0;                          // the recruited Lumar bei
 namespace DailyGiftF {
 inline int gDailyGift_Day = 0;                        // the day to claim
 inline int gDailyGift_SelectHorseNo = 0;              // the Lumar chosen with it, 1 to 5; 0 none
-inline int gSelect_ExchangeItem = 0;                  // fragments to pay with: 1 item 3, 2 item 4
+inline int gSelect_ExchangeItem = 1;                  // fragments to pay with: 1 item 3, 2 item 4
 inline int gConfirmExchangeItem_ArrNo = 0;            // and the offer's row
 }
 

@@ -24,7 +24,7 @@ void getMailSystemList() {
     const PubF::Fields fields = PubF::getData2(getKey("MList"), PubF::gSep);
     const std::int64_t mails = PubF::ArrayInt64(fields, 1);
     // "M", the count, the numbers, the three last ones: anything else is no index, and the next request brings all mail.
-    const bool whole = PubF::ArrayStr(fields, 0) == "M" && mails >= 0 && std::int64_t(fields.size()) == mails + 5;
+    const bool whole = PubF::ArrayStr(fields, 0) == "M" && mails >= 0 && std::int64_t(fields.size()) - 5 == mails;
     for (int row = 1; whole && row <= mails; ++row) {
         PushMailSystem();
         gMASID[row] = PubF::ArrayInt64(fields, row + 1);

@@ -10,13 +10,17 @@
 
 namespace PubF {
 
+const Texture& classBadge(int international, int raceClass) {
+    static const Texture none;
+    return international == 1 ? Texicon_int
+           : raceClass == 8   ? Texicon_gi
+           : raceClass == 7   ? Texicon_gii
+           : raceClass == 6   ? Texicon_giii
+                              : none;
+}
+
 void Draw_NewClass(int international, int raceClass, float left, float top, float width, float height) {
-    const Texture* badge = international == 1 ? &Texicon_int
-                           : raceClass == 8   ? &Texicon_gi
-                           : raceClass == 7   ? &Texicon_gii
-                           : raceClass == 6   ? &Texicon_giii
-                                              : nullptr;
-    if (badge) Draw2F::DrawTex1(*badge, left, top, width, height);
+    Draw2F::DrawTex1(classBadge(international, raceClass), left, top, width, height);
 }
 
 void Draw_NewClass(int international, int raceClass, float left, float top) {
@@ -54,7 +58,9 @@ void DrawRecordHeader(int type, int left, int top) {
         ButRecordHeaderRight = ButtonF::ButtonDown1(left + 589, top + 5, Texbtn_arrow_r, {}, gMDRecordHeaderRight, 0);
     }
     if (type == 5 && firstPage) {
-        Draw2F::DrawText1(TxtF::Record_Score, float(left + placeLeft[0]), float(top + 10), 80, 46, {0.9f, 0.9f, 1}, {0, 0, 0, 1}, 4);
+        // As wide as the column, around the middle of an icon.
+        Draw2F::DrawText1(TxtF::Record_Score, float(left + placeLeft[0] - 25), float(top + 10), 130, 46,
+                          Draw2F::fitted(TxtF::Record_Score, 114, {0.9f, 0.9f, 1}), {0, 0, 0, 1}, 4);
     }
     for (int i = 0; i < places; ++i) {
         if (const Texture* icon = icons[type - 1][firstPage ? 0 : 1][i]) {

@@ -1,10 +1,12 @@
 // Race marks: class badge, track direction, and the header of the record tables with its two pages.
 #pragma once
+#include "engine/texture.h"
 #include "gui/but.h"
 
 namespace PubF {
 
-// INT when lINT is 1, else by class: 8 GI, 7 GII, 6 GIII; others draw nothing.
+// INT when lINT is 1, else by class: 8 GI, 7 GII, 6 GIII; others have none.
+const engine::Texture& classBadge(int lINT, int lClass);
 void Draw_NewClass(int lINT, int lClass, float lLeft, float lTop, float lWidth, float lHeight);
 void Draw_NewClass(int lINT, int lClass, float lLeft, float lTop);
 

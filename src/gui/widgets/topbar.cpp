@@ -20,6 +20,7 @@
 #include "state/account.h"
 #include "state/frame.h"
 #include "state/records.h"
+#include "state/region.h"
 #include "state/rules.h"
 #include "text/txtf.h"
 
@@ -37,17 +38,20 @@ struct Race {
     int group, number, weather;
 };
 
-// The weather of the upcoming race stands in the table of the next races, which arrives now and then. Until it holds the
-// race, the weather known last stays.
+// The weather of the upcoming race stands in the region's table of the next races, which arrives now and then. Until it
+// holds the race, the weather known last stays.
 int upcomingWeather() {
     using namespace RaceF;
-    if (gRaceCurWeather_Count == gRAICount && gRaceCurWeather_RacNo == gRAIRacNo) return gRaceCurWeather;
-    const auto& counts = gRaceInfoNext_Count[gRAIGroup];
+    const int region = gUserRegion;
+    if (gRaceCurWeather_Region == region && gRaceCurWeather_Count == gRAICount && gRaceCurWeather_RacNo == gRAIRacNo) {
+        return gRaceCurWeather;
+    }
+    const auto& counts = gRaceInfoNext_Count[region];
     for (int row = 1; row < counts.size(); ++row) {
-        if (counts[row] != gRAICount || gRaceInfoNext_RacNo[gRAIGroup][row] != gRAIRacNo) continue;
-        const int weather = toInt(gRaceInfoNext_Str[gRAIGroup][row].substr(0, 1));
+        if (counts[row] != gRAICount || gRaceInfoNext_RacNo[region][row] != gRAIRacNo) continue;
+        const int weather = toInt(gRaceInfoNext_Str[region][row].substr(0, 1));
         gRaceCurWeather = weather >= 1 && weather <= 4 ? weather : 0;
-        gRaceCurWeather_Region = gRAIGroup;
+        gRaceCurWeather_Region = region;
         gRaceCurWeather_Count = gRAICount;
         gRaceCurWeather_RacNo = gRAIRacNo;
         break;
@@ -66,9 +70,10 @@ void drawRacePanel(const Race& race, float x, float y) {
     DrawTex1(Textime_bar, x, y);
     gRaceRemindSec = DrawRemindTime(getCurDateTime(), RaceF::gRaceStartTimeCur, int(x) + 23, int(y) + 2, 1);
     DrawFlag(RaceF::gRaceFlag[race.group][race.number], x + 230, y + 20, 48, 46);
-    Draw_NewClass(RaceF::gRaceInt[race.group][race.number], RaceF::gRaceClass[race.group][race.number], x + 290, y + 22);
+    DrawTex1(classBadge(RaceF::gRaceInt[race.group][race.number], RaceF::gRaceClass[race.group][race.number]), x + 290, y + 22);
     drawRaceNumber(race.number, x + 42, x + 32, x + 55, y + 97);
-    DrawText1(RaceF::gRaceDesc[race.group][race.number], x + 100, y + 92, 600, 50, {1, 1, 0}, gDefaultWhite, alignLeft);
+    const std::string& name = RaceF::gRaceDesc[race.group][race.number];
+    DrawText1(name, x + 100, y + 92, 600, 50, Draw2F::fitted(name, 480, {1, 1, 0}), gDefaultWhite, alignLeft);
 }
 
 void drawRaceStrip(const Race& race, bool upcoming, float x, float y) {
@@ -82,9 +87,10 @@ void drawRaceStrip(const Race& race, bool upcoming, float x, float y) {
     DrawFlag(RaceF::gRaceFlag[race.group][race.number], after + 160, y + 1, 48, 46);
     const int story = upcoming ? 0 : RaceListF::gRegisterStory_DescNo;
     if (story == 0) {
-        Draw_NewClass(RaceF::gRaceInt[race.group][race.number], RaceF::gRaceClass[race.group][race.number], after + 220, y);
+        DrawTex1(classBadge(RaceF::gRaceInt[race.group][race.number], RaceF::gRaceClass[race.group][race.number]), after + 220, y);
         drawRaceNumber(race.number, after + 330, after + 318, after + 341, y + 6);
-        DrawText1(RaceF::gRaceDesc[race.group][race.number], after + 385, y, 450, 50, {0.9f, 1, 0}, gDefaultWhite, alignLeft);
+        const std::string& name = RaceF::gRaceDesc[race.group][race.number];
+        DrawText1(name, after + 385, y, 450, 50, Draw2F::fitted(name, 390, {0.9f, 1, 0}), gDefaultWhite, alignLeft);
     } else {
         DrawText1(*titles[story == 1 ? 0 : story == 3 ? 2 : 1], after + 245, y, 550, 50, {0.9f, 1, 0}, gDefaultWhite, alignLeft);
     }
@@ -97,7 +103,8 @@ void drawRaceStrip(const Race& race, bool upcoming, float x, float y) {
 void drawCurrencies(int x, int y) {
     const float fx = float(x), fy = float(y);
     const std::int64_t points = getCurActionPoint();
-    const bool shop = LoadingBoxF::CurShowBox() == "NewShop";   // it sells them itself
+    const auto& boxes = LoadingBoxF::gShowBoxArr;
+    const bool shop = !boxes.empty() && boxes.back() == "NewShop";   // it sells them itself
     const struct {
         const Texture &bar, &icon;
         int barX, iconX, textX, plusX, areaX;
@@ -113,7 +120,8 @@ void drawCurrencies(int x, int y) {
     for (const auto& part : parts) {
         DrawTex1(part.bar, fx + float(part.barX), fy);
         DrawTex1(part.icon, fx + float(part.iconX), fy - 24);
-        DrawText1(part.amount, fx + float(part.textX), fy, 150, &part == parts ? 40 : 50, {1.1f, 1, 0}, gDefaultWhite, alignLeft);
+        const Draw2F::Font font = Draw2F::fitted(part.amount, float(part.plusX - part.textX - 4), {1.1f, 1, 0});
+        DrawText1(part.amount, fx + float(part.textX), fy, 150, &part == parts ? 40 : 50, font, gDefaultWhite, alignLeft);
         if (shop || !part.more) continue;
         ButtonF::ButtonDown1(x + part.plusX, y + 11, Texcurrecny_add, {}, part.pressed, 0);
         part.button = ARect(fx + float(part.areaX), fy, 230, 50);   // the whole bar answers
