@@ -2,41 +2,81 @@
 #include "answers.h"
 
 #include <algorithm>
+#include <cctype>
 
 namespace server {
 namespace {
 
 constexpr std::int64_t day = 86'400;
+constexpr int today = 1;                               // of the login gift's seven days
 constexpr int advertWait = 600;                        // seconds until the same advert reward can be earned again
 constexpr std::int64_t largest = 1'000'000'000'000;
 
 Record success() { return Record().add(""); }
 Record refusal(int reason) { return Record().add("E", reason); }
 
-// The 108 fields of a Lumar; the numbers count them.
+// A Lumar's 108 fields; each row's number is that of its first.
 void addLumar(Record& reply, const Lumar& l) {
     const auto code = [](int number) { return std::to_string(number + 10); };   // outfit codes have two digits
     const std::string none = code(0), first = code(l.color1), second = code(l.color2);
-    reply.add(l.id, l.region).text(l.name).add(1);                   // 3: the name can't be changed any more
-    reply.zeros(4).add(12, l.races, "0", 100 * l.wins, 40, l.races); // 4 to 7: entries, 8: up period, 12: races allowed
-    reply.add(4000);                                                 // 14: ceiling
-    for (const int value : l.ability) reply.add(value);
-    for (const int value : l.most) reply.add(value);
-    reply.add(l.turf, l.dirt, l.grade);                              // 25
-    for (const int value : l.distance) reply.add(value);
-    reply.add("1", 110).zeros(8);                                    // 32: running style, condition, skills
-    reply.add(code(l.skin), code(l.hair) + first, none + none);      // 42: outfit
-    reply.add(11, code(l.cloth), first + second, second, 11).zeros(4).add(none + first, "", "");
-    reply.add(l.board, "", 0, 110);                                  // 57: training
-    reply.add(l.character, l.picture, l.grade, l.cardClass).zeros(2);
-    reply.zeros(12);                                                 // 67: the current period
-    reply.zeros(4).add(l.wins).zeros(3).add(l.races - l.wins);       // 79: the career
-    reply.add(0, "", "").zeros(10);                                  // 88
-    reply.add(0, "", "", "2026/01/01 00:00:00", "", 2, 0);           // 101: story, birth, strategy, new, status
+    reply.add(l.id, l.region).text(l.name);             //   0: id, region, name
+    reply.add(1);                                       //   3: the name has been changed, which she allows once
+    reply.zeros(2);                                     //   4: the race she is entered in
+    reply.zeros(2);                                     //   6: the last race she ran
+    reply.add(12, l.races);                             //   8: up period: its races, those run
+    reply.add(0);                                       //  10: seconds until a new board may be started
+    reply.add(100 * l.wins, 40, l.races);               //  11: points, races allowed, races run
+    reply.add(4000);                                    //  14: ceiling of all abilities
+    for (const int value : l.ability) reply.add(value); //  15: abilities
+    for (const int value : l.most) reply.add(value);    //  20: what they can reach
+    reply.add(l.turf, l.dirt, l.grade);                 //  25: goings, level
+    for (const int value : l.distance) reply.add(value);//  28: aptitudes for the distances
+    reply.add("1", 110);                                //  32: running style, condition
+    reply.zeros(8);                                     //  34: skills
+    reply.add(code(l.skin));                            //  42: face
+    reply.add(code(l.hair) + first, none + none);       //  43: hair
+    reply.add(code(1));                                 //  45: outfit, part A
+    reply.add(code(l.cloth), first + second);           //  46: part B and its colours
+    reply.add(second, code(1));                         //  48: parts C and D
+    reply.zeros(4).add(none + first);                   //  50: colours of the parts E, F and G
+    reply.add("", "");                                  //  55: equipment, shoes
+    reply.add(l.board, "", 0, 110);                     //  57: training board, target, count, mood
+    reply.add(l.character, l.picture, l.grade, l.cardClass);//  61: character, picture, grade, card class
+    reply.zeros(2);                                     //  65: advancements
+    reply.zeros(12);                                    //  67: the current period
+    reply.zeros(4);                                     //  79: career: international, G1, G2, G3
+    reply.add(l.wins, 0, 0, 0, l.races - l.wins);       //  83: first to fourth places, unplaced
+    reply.add(0, "", "");                               //  88: prize money, results, trophies
+    reply.zeros(10);                                    //  91: top Lumar, championships
+    reply.add(0, "", "");                               // 101: story
+    reply.add("2026/01/01 00:00:00", "");               // 104: birth, strategy
+    reply.add(2, 0);                                    // 106: she may train and race; status
 }
 
+// Where the client finds each family of transactions.
+void addServers(Record& reply, const Addresses& at) {
+    const auto port = [&](Port family) { return at.port[int(family)]; };
+    reply.add(at.host, port(Port::Game));
+    reply.add(port(Port::Shop), port(Port::Shop));      // the first and the last of them
+    reply.add(at.host, port(Port::Record));
+    reply.add(port(Port::Group), port(Port::Other), port(Port::Race));
+    reply.add(port(Port::Recruit), port(Port::Training), port(Port::Ranch));
+    reply.add(at.host, port(Port::Message));
+    reply.zeros(2);                                     // not used
+    reply.zeros(2);                                     // no maintenance window
+}
+
+// The 28 fields of the player's record in the region.
 void addRegion(Record& reply, const Account& account) {
-    reply.add("Y", account.room, int(account.stable.size()), 100, 0, 20).zeros(2).add("").zeros(18).add("~12~");
+    reply.add("Y", account.room);                       //  0: there is a record; chat room
+    reply.add(int(account.stable.size()), 100);         //  2: Lumars, spaces for them
+    reply.add(0, 20, 0);                                //  4: ranch, its spaces, new Lumars
+    reply.add(0, "", 0);                                //  7: the current period: block, record, points
+    reply.zeros(10);                                    // 10: races and places
+    reply.zeros(2);                                     // 20: results waiting
+    reply.zeros(3);                                     // 22: weather views, recruitments
+    reply.zeros(2);                                     // 25: seconds to the adverts' recruitment and package
+    reply.add("~12~");                                  // 27: one-time packages bought
 }
 
 void addItems(Record& reply, const Account& account) {
@@ -52,10 +92,6 @@ void addRooms(Record& reply) {
         reply.count(std::int64_t(list.size()));
         for (const auto& room : list) reply.add(room[0], room[1], room[2]);
     }
-}
-
-void addPorts(Record& reply, const Addresses& at, std::initializer_list<Port> wanted) {
-    for (const Port port : wanted) reply.add(at.port[int(port)]);
 }
 
 // An advert's reward: the seconds left while it isn't due, else 0 and the wait begins anew.
@@ -74,7 +110,7 @@ Record tooLittle(const Account& account, Balance kind) {
     return Record().add(status[kind], account.balance[kind]);
 }
 
-// The rules for a player's name: "" or the number of the refusal.
+// The rules for a player's name: 0 or the number of the refusal.
 int refusedName(const std::string& name, std::int64_t language) {
     int units = 0;
     bool ascii = true;
@@ -83,7 +119,7 @@ int refusedName(const std::string& name, std::int64_t language) {
         if ((c & 0xC0) != 0x80) units += c >= 0xF0 ? 2 : 1;
     }
     if (name.empty()) return 1;
-    if (name.find_first_of("\"/\\") != name.npos) return 2;
+    if (std::ranges::any_of(name, [](unsigned char c) { return c < 32 || c == '"' || c == '/' || c == '\\'; })) return 2;
     if (ascii) return units >= 4 && units <= 20 ? 0 : 3;
     if (language == 1 || language == 3) return units >= 2 && units <= 5 ? 0 : 4;
     if (language == 4) return units >= 2 && units <= 10 ? 0 : 5;
@@ -99,34 +135,44 @@ Record login(Context& context, const Request& request, Account&) {
         }
         if (context.world.findByName(name)) return refusal(3);
         account = &context.world.create(0, name, {});
+    } else if (request.givenPassword.empty()) {
+        return Record().add("P");
     } else if (!account) {
-        // An account of an earlier run of this server goes on under its id.
+        // An account that this server has forgotten goes on under its id.
         account = &context.world.create(request.user, name.empty() ? "Trainer" : name, request.givenPassword);
+    } else if (account->password.empty()) {
+        account->password = request.givenPassword;      // the first login since this server's start
     } else if (account->password != request.givenPassword) {
         return Record().add("P");
     }
     context.world.renewLogin(*account);
     const Account& a = *account;
     Record reply = success();
-    reply.add(0, context.addresses.host);
-    addPorts(reply, context.addresses, {Port::Game, Port::Shop, Port::Shop});
-    reply.add("");
-    addPorts(reply, context.addresses,
-             {Port::Record, Port::Group, Port::Other, Port::Race, Port::Recruit, Port::Training, Port::Ranch});
-    reply.add(context.addresses.host);
-    addPorts(reply, context.addresses, {Port::Message});
-    reply.zeros(4);                                                   // 15 to 18: no maintenance
-    reply.add(a.id, "", a.password, a.loginCode).text(a.name).add(a.region, "");
-    for (const std::int64_t balance : a.balance) reply.add(balance);  // 26 to 28
-    reply.add(a.portrait).zeros(2).add(100);                          // 29 to 32: action points full
-    reply.zeros(35);                                                  // 33 to 67
-    reply.add(1, a.giftDays).zeros(2).add(10).zeros(2).add("");   // 68 to 75
-    addRegion(reply, a);
+    reply.add(0);                                       //  0: no tutorial
+    addServers(reply, context.addresses);               //  1
+    reply.add(a.id, "");                                // 19: id, social account
+    reply.add(a.password, a.loginCode).text(a.name);    // 21
+    reply.add(a.region, "");                            // 24: region, last update
+    for (const std::int64_t balance : a.balance) reply.add(balance);
+    reply.add(a.portrait);                              // 29
+    reply.add(0, 0, 100);                               // 30: action points: full since, at most
+    reply.zeros(9);                                     // 33: friends, payments, legends, foals
+    reply.zeros(14);                                    // 42: lifetime figures and championships
+    reply.zeros(12);                                    // 56: syndicate, badges, gift plan
+    reply.add(today, a.giftDays);                       // 68: login gift: today, days claimed
+    reply.zeros(2);                                     // 70: adverts seen
+    reply.add(10, 0);                                   // 72: bet limit, the block it holds for
+    reply.add(0, "");                                   // 74: Lumar transfers, coin packs with a bonus
+    addRegion(reply, a);                                // 76
     addItems(reply, a);
-    reply.add(day).zeros(1).add(a.recoveryPassword.empty() ? 0 : 1).zeros(3).add("", 0);
+    // From here on the places count from the end of the items.
+    reply.add(day, 0);                                  //  0: seconds until a new login is asked
+    reply.add(a.recoveryPassword.empty() ? 0 : 1);      //  2: has a recovery password
+    reply.zeros(3).add("", 0);                          //  3: levels, world rank, advert unit, first payment
     for (int advert = 1; advert <= 5; ++advert) reply.add(secondsLeft(context, a, advert));
-    reply.add("", "", "", day, 7 * day, 2, 3, 5, 2000, 2800);
-    for (int i = 0; i < 4 + 20; ++i) reply.add("");
+    reply.add("", "", "", day, 7 * day);                // 13: items and packages bought, seconds to the next resets
+    reply.add(2, 3, 5, 2000, 2800);                     // 18: race entries: most wins, least levels
+    for (int i = 0; i < 4 + 20; ++i) reply.add("");     // 23: training points, race prizes
     return reply;
 }
 
@@ -143,7 +189,8 @@ Record recover(Context& context, const Request& request, Account&) {
 Record changePassword(Context&, const Request& request, Account& account) {
     const std::string fresh = request.text("new password");
     if (account.recoveryPassword != request.text("old password")) return refusal(1);
-    if (fresh.size() < 8 || fresh.size() > 10) return refusal(2);
+    const auto allowed = [](unsigned char c) { return std::isalnum(c) != 0; };
+    if (fresh.size() < 8 || fresh.size() > 10 || !std::ranges::all_of(fresh, allowed)) return refusal(2);
     account.recoveryPassword = fresh;
     return success().zeros(2);
 }
@@ -163,11 +210,26 @@ Record recoverActionPoints(Context& context, const Request& request, Account& ac
     return success().add(account.balance[Coin]).zeros(2).add(secondsLeft(context, account, 1), account.items[12]);
 }
 
+struct Plan {
+    int item, plan, quantity;
+    Balance currency;
+    int price;
+};
+constexpr Plan plans[] = {
+    {6, 1, 100, Coin, 20},    {6, 2, 1000, Coin, 150},   {6, 3, 10'000, Coin, 1000},
+    {8, 1, 1, Credits, 200},  {8, 2, 10, Credits, 1500}, {8, 3, 100, Credits, 10'000},
+    {9, 1, 1, Coin, 20},      {9, 2, 10, Coin, 150},     {9, 3, 100, Coin, 1000},
+    {10, 1, 1, Coin, 30},     {10, 2, 10, Coin, 225},    {10, 3, 100, Coin, 1500},
+    {15, 1, 1, Coin, 20},     {15, 2, 10, Coin, 150},    {15, 3, 100, Coin, 1000},
+};
+
 Record buyItem(Context& context, const Request& request, Account& account) {
-    const int item = int(request.number("item")), plan = int(request.number("plan"));
-    constexpr int price[] = {0, 5, 10, 25}, quantity[] = {0, 1, 3, 10};
-    if (!context.world.book(account, Coin, -price[plan], "item")) return tooLittle(account, Coin);
-    account.items[std::size_t(item)] += quantity[plan];
+    const auto plan = std::ranges::find_if(plans, [&](const Plan& each) {
+        return each.item == request.number("item") && each.plan == request.number("plan");
+    });
+    if (plan == std::end(plans)) return refusal(0);        // not for sale
+    if (!context.world.book(account, plan->currency, -plan->price, "item")) return tooLittle(account, plan->currency);
+    account.items[std::size_t(plan->item)] += plan->quantity;
     Record reply = success().add(account.balance[Credits], account.balance[Coin], "");
     addItems(reply, account);
     return reply;
@@ -248,7 +310,7 @@ Record claimMission(Context& context, const Request& request, Account& account) 
 
 Record dailyGift(Context& context, const Request& request, Account& account) {
     char& claimed = account.giftDays[std::size_t(request.number("day") - 1)];
-    if (claimed == '1') return refusal(1);
+    if (claimed == '1') return refusal(1).add(today, account.giftDays);
     claimed = '1';
     context.world.book(account, Credits, 100, "daily gift");
     return success().add(account.giftDays, account.balance[Credits], account.balance[Coin], 100, 0, "0~").count(0);
@@ -257,22 +319,19 @@ Record dailyGift(Context& context, const Request& request, Account& account) {
 Record changeRegion(Context& context, const Request& request, Account& account) {
     account.region = int(request.number("region"));
     Record reply = success();
-    reply.add(context.addresses.host);
-    addPorts(reply, context.addresses, {Port::Game, Port::Shop, Port::Shop});
-    reply.add(context.addresses.host);
-    addPorts(reply, context.addresses,
-             {Port::Record, Port::Group, Port::Other, Port::Race, Port::Recruit, Port::Training, Port::Ranch});
-    reply.add(context.addresses.host);
-    addPorts(reply, context.addresses, {Port::Message});
-    reply.zeros(4).add(account.regions);
+    addServers(reply, context.addresses);
+    reply.add(account.regions);
     addRegion(reply, account);
     return reply;
 }
 
-Record openRegion(Context&, const Request& request, Account& account) {
+Record openRegion(Context& context, const Request& request, Account& account) {
     const std::string region = std::to_string(request.number("region"));
-    if (account.regions.find(region) == account.regions.npos) account.regions += region;
-    account.freeRegions = std::max(account.freeRegions - 1, 0);
+    if (account.regions.find(region) == account.regions.npos) {
+        if (account.freeRegions > 0) --account.freeRegions;
+        else if (!context.world.book(account, Coin, -3, "region")) return tooLittle(account, Coin);
+        account.regions += region;
+    }
     Record reply = success().add(account.balance[Coin], account.regions, account.freeRegions);
     addRegion(reply, account);
     return reply;
@@ -345,7 +404,7 @@ Record raceList(Context&, const Request&, Account& account) {
 
 Record roster(Context&, const Request& request, Account& account) {
     const int first = int(request.number("page start")), total = int(account.stable.size());
-    const int last = std::min(first + std::max(int(request.number("page length")) / 400, 1), total);
+    const int last = std::min(first + 10, total);         // ten a page
     Record reply = success().add(total).count(std::max(last - first, 0)).add(last < total ? last : 0);
     for (int i = first; i < last; ++i) addLumar(reply, account.stable[std::size_t(i)]);
     return reply;
@@ -415,7 +474,7 @@ const Transaction transactions[] = {
      {version, filler, language, parameter("list start", 1, 1), deviceType, loginCode}},
     {"H01", Port::Game, roster,
      {version, language, deviceType, userId, password, loginCode, filler, parameter("page start", 0, 100'000),
-      parameter("page length", 1, 100'000)}},
+      parameter("page length", 4000, 4000)}},
 };
 
 bool carries(const Transaction& transaction, Field::Kind kind) {
@@ -434,7 +493,8 @@ Record answer(Context& context, const Transaction& transaction, const Request& r
     const bool byId = carries(transaction, Field::UserId), byLoginCode = carries(transaction, Field::LoginCode);
     if (transaction.port == Port::System || !(byId || byLoginCode)) return transaction.answer(context, request, nobody);
     Account* account = byId ? context.world.find(request.user) : context.world.findByLoginCode(request.givenLoginCode);
-    if (!account) return Record().add("D");   // this server has been started anew: the client logs in again
+    // This server has been started anew: the client logs in again.
+    if (!account || account->password.empty()) return Record().add("D");
     if (carries(transaction, Field::Password) && request.givenPassword != account->password) {
         violation = "the password isn't the account's";
         return Record().add("S");

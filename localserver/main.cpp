@@ -1,8 +1,10 @@
 // A small game server for this machine: play and tests run against it. It listens on the loopback address only.
 //
-//   localserver --settings FILE [--free-ports --write-settings FILE] [--with-parent] [--misbehave "..."]...
+//   localserver --settings FILE [--accounts FILE] [--free-ports --write-settings FILE] [--with-parent]
+//               [--misbehave "..."]...
 //
-// With --free-ports it takes ports that nobody uses and writes a settings file that leads to them. While it runs, each
+// With --accounts it knows its players again after a restart. With --free-ports it takes ports that nobody uses and
+// writes a settings file that leads to them. With --with-parent it ends with its standard input. While it runs, each
 // line on its standard input is a command, answered with "ok" or "what?": a misbehaviour (misbehaviour.h), "behave" to
 // end them all, "clock SECONDS" to set its clock ahead, "ledger" to list all bookings.
 #include "answers.h"
@@ -18,6 +20,7 @@
 #include <cstring>
 #include <iostream>
 #include <list>
+#include <netinet/tcp.h>
 #include <poll.h>
 #include <sys/socket.h>
 #include <unistd.h>
@@ -27,8 +30,7 @@ namespace {
 using namespace server;
 using Clock = std::chrono::steady_clock;
 
-constexpr std::size_t largestRequest = 1 << 16;
-volatile std::sig_atomic_t ending = 0;
+constexpr std::size_t largestRequest = 1 << 16, mostConnections = 500;
 
 struct Listener {
     int handle;
@@ -40,9 +42,9 @@ struct Connection {
     Port port;
     std::string in, out;
     std::size_t sent = 0;
-    std::size_t piece = std::string::npos;   // bytes sent at a time
+    bool inPieces = false;                   // three bytes at a time
     Clock::time_point from{};                // not before
-    bool answered = false, silent = false, closed = false;
+    bool closed = false;
 };
 
 // Local time, as the client's dates are.
@@ -57,6 +59,7 @@ class Server {
 public:
     Addresses addresses;
     Misbehaviours misbehaviours;
+    World world;
 
     // Port 0 takes a free one. The port, or 0 when it is taken.
     int listenOn(int number, Port port) {
@@ -80,7 +83,9 @@ public:
 
     void run(bool withParent) {
         bool input = true;
-        while (!ending) {
+        while (true) {
+            // The oldest make room for the new.
+            for (; connections.size() > mostConnections; connections.pop_front()) ::close(connections.front().handle);
             std::vector<pollfd> waits;
             waits.push_back({input ? STDIN_FILENO : -1, POLLIN, 0});
             for (const Listener& listener : listeners) waits.push_back({listener.handle, POLLIN, 0});
@@ -118,7 +123,6 @@ public:
 private:
     std::vector<Listener> listeners;
     std::list<Connection> connections;
-    World world;
     std::time_t ahead = 0;
     std::string commands, lastKey;
 
@@ -136,7 +140,7 @@ private:
     bool command(const std::string& line) {
         if (line == "behave") misbehaviours.clear();
         else if (line == "ledger") world.printLedger();
-        else if (line.starts_with("clock ")) ahead = std::atol(line.c_str() + 6);
+        else if (line.starts_with("clock ")) return std::sscanf(line.c_str(), "clock %ld", &ahead) == 1;
         else return misbehaviours.add(line);
         return true;
     }
@@ -154,19 +158,17 @@ private:
         char buffer[4096];
         const ssize_t size = ::recv(connection.handle, buffer, sizeof buffer, 0);
         if (size < 0 && (errno == EAGAIN || errno == EINTR)) return;
-        if (size <= 0) {
-            connection.closed = true;
-            return;
-        }
-        connection.in.append(buffer, std::size_t(size));
-        if (connection.answered) {
+        if (size > 0) connection.in.append(buffer, std::size_t(size));
+        const auto end = connection.in.find(frameEnd);
+        if (end == std::string::npos) {
+            connection.closed = size <= 0 || connection.in.size() > largestRequest;
+            if (connection.closed && !connection.in.empty()) violation("?", "a request without an end");
+        } else if (end + 1 < connection.in.size()) {
             violation("?", "more after the end of the request");
             connection.closed = true;
-        } else if (connection.in.size() > largestRequest) {
-            violation("?", "a request without an end");
-            connection.closed = true;
-        } else if (connection.in.back() == frameEnd) {
-            connection.answered = true;
+        } else if (size <= 0) {
+            connection.closed = true;                // the client waits no longer
+        } else {
             serve(connection);
         }
     }
@@ -174,12 +176,13 @@ private:
     void write(Connection& connection) {
         const std::size_t left = connection.out.size() - connection.sent;
         const ssize_t size = ::send(connection.handle, connection.out.data() + connection.sent,
-                                    std::min(left, connection.piece), MSG_NOSIGNAL);
+                                    connection.inPieces ? std::min<std::size_t>(left, 3) : left, MSG_NOSIGNAL);
         if (size <= 0) {
             connection.closed = errno != EAGAIN && errno != EINTR;
             return;
         }
         connection.sent += std::size_t(size);
+        if (connection.inPieces) ::usleep(100);     // the client reads each piece by itself
         connection.closed = connection.sent == connection.out.size();
     }
 
@@ -188,8 +191,8 @@ private:
         const std::string_view frame(connection.in.data(), connection.in.size() - 1);
         const auto separator = frame.find(fieldEnd);
         const std::string code(frame.substr(0, separator));
-        const bool isCode =
-            code.size() <= 5 && std::ranges::all_of(code, [](unsigned char c) { return std::isalnum(c); });
+        const bool isCode = !code.empty() && code.size() <= 5 &&
+                            std::ranges::all_of(code, [](unsigned char c) { return std::isalnum(c); });
         const auto refuse = [&](std::string_view reason) {
             violation(isCode ? code : "?", reason);
             return false;
@@ -242,6 +245,7 @@ private:
         } else {
             std::string reason;
             reply = answer(context, *transaction, request, reason);
+            world.save();
             if (!reason.empty()) violation(request.code, reason);
         }
         if (told("drop")) {
@@ -261,13 +265,17 @@ private:
         if (const Misbehaviour* delay = told("delay")) {
             connection.from += std::chrono::milliseconds(std::atoi(delay->value.c_str()));
         }
-        if (told("pieces")) connection.piece = 3;
+        if (told("pieces")) {
+            connection.inPieces = true;
+            const int on = 1;                        // or the system joins them again
+            ::setsockopt(connection.handle, IPPROTO_TCP, TCP_NODELAY, &on, sizeof on);
+        }
     }
 };
 
 int usage() {
-    std::cerr << "usage: localserver --settings FILE [--free-ports --write-settings FILE] [--with-parent] [--misbehave "
-                 "\"...\"]\n";
+    std::cerr << "usage: localserver --settings FILE [--accounts FILE] [--free-ports --write-settings FILE] "
+                 "[--with-parent] [--misbehave \"...\"]\n";
     return 2;
 }
 
@@ -283,6 +291,7 @@ int main(int count, char** arguments) {
         if (option == "--free-ports") freePorts = true;
         else if (option == "--with-parent") withParent = true;
         else if (option == "--settings" && hasValue) settingsFile = arguments[++i];
+        else if (option == "--accounts" && hasValue) server.world.keepIn(arguments[++i]);
         else if (option == "--write-settings" && hasValue) writeTo = arguments[++i];
         else if (option == "--misbehave" && hasValue && server.misbehaviours.add(arguments[i + 1])) ++i;
         else return usage();
@@ -298,23 +307,20 @@ int main(int count, char** arguments) {
         std::cerr << "localserver: no 50 keys of 66 characters in " << settings.get("keys_file") << '\n';
         return 1;
     }
-    const std::string range = settings.get("system_ports", "2000-2009");
+    const auto listen = [&](int number, Port port) {
+        const int taken = server.listenOn(number, port);
+        if (taken == 0) {
+            std::cerr << "localserver: port " << number << " is taken, probably by another local server\n";
+            std::exit(1);
+        }
+        return taken;
+    };
+    const std::string range = freePorts ? "0" : settings.get("system_ports", "2000-2009");
     const int first = std::atoi(range.c_str()), last = std::atoi(range.substr(range.find('-') + 1).c_str());
-    int system = 0;
-    bool open = true;
-    if (freePorts) {
-        system = server.listenOn(0, Port::System);
-        open = system > 0;
-    }
-    for (int port = first; !freePorts && open && port <= last; ++port) open = server.listenOn(port, Port::System) > 0;
     const int families = std::atoi(settings.get("local_ports", "2010").c_str());
-    for (int port = int(Port::Game); open && port < ports; ++port) {
-        open = server.listenOn(freePorts ? 0 : families + port - 1, Port(port)) > 0;
-    }
-    if (!open) {
-        std::cerr << "localserver: the ports are taken: another one runs already\n";
-        return 1;
-    }
+    int system = 0;
+    for (int number = first; number <= last; ++number) system = listen(number, Port::System);
+    for (int port = int(Port::Game); port < ports; ++port) listen(freePorts ? 0 : families + port - 1, Port(port));
     if (freePorts) {
         settings.values["system_host"] = "127.0.0.1";
         settings.values["system_ports"] = std::to_string(system) + "-" + std::to_string(system);
@@ -323,8 +329,7 @@ int main(int count, char** arguments) {
             return 1;
         }
     }
-    std::signal(SIGTERM, [](int) { ending = 1; });
-    std::signal(SIGINT, [](int) { ending = 1; });
+    for (const int stop : {SIGTERM, SIGINT}) std::signal(stop, [](int) { ::_exit(0); });   // all is saved
     std::cout << "ready" << std::endl;
     server.run(withParent);
 }

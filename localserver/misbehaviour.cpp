@@ -1,11 +1,18 @@
 // Reads and hands out misbehaviours.
 #include "misbehaviour.h"
 
+#include "answers.h"
+
 #include <algorithm>
 #include <iterator>
 #include <sstream>
 
 namespace server {
+namespace {
+
+bool isNumber(const std::string& word) { return word.find_first_not_of("0123456789") == word.npos; }
+
+}  // namespace
 
 bool Misbehaviours::add(std::string_view line) {
     constexpr std::string_view withValue[] = {"refuse", "status", "delay"};
@@ -13,17 +20,17 @@ bool Misbehaviours::add(std::string_view line) {
                                           "wrong-code", "damaged", "cut", "billion"};
     std::istringstream in{std::string(line)};
     const std::vector<std::string> words{std::istream_iterator<std::string>(in), {}};
-    if (words.size() < 2) return false;
+    if (words.size() < 2 || (words[0] != "all" && !findTransaction(words[0]))) return false;
     Misbehaviour added{words[0], words[1], {}};
     std::size_t next = 2;
     if (std::ranges::find(withValue, added.kind) != std::end(withValue)) {
         if (words.size() < 3) return false;
         added.value = words[next++];
-        if (added.kind == "delay" && added.value.find_first_not_of("0123456789") != std::string::npos) return false;
+        if (added.kind == "delay" && !isNumber(added.value)) return false;
     } else if (std::ranges::find(alone, added.kind) == std::end(alone)) {
         return false;
     }
-    if (next + 2 == words.size() && words[next] == "times") {
+    if (next + 2 == words.size() && words[next] == "times" && isNumber(words[next + 1])) {
         added.times = std::atoi(words[next + 1].c_str());
         next += 2;
     }

@@ -86,19 +86,14 @@ bool fromTransport(std::string_view field, std::string& text) {
     text.clear();
     if (field.find(textEnd) == field.npos) {
         text = field;
-        return true;
+    } else {
+        for (std::size_t i = field.find(' ') + 1; i + 2 < field.size(); i += 2) {
+            int value = 0;
+            std::from_chars(&field[i], &field[i] + 2, value, 16);
+            text += char(value);
+        }
     }
-    const auto blank = field.find(' ');
-    if (blank == field.npos || field.back() != textEnd) return false;
-    const std::string_view hex = field.substr(blank + 1, field.size() - blank - 2);
-    if (hex.size() % 2 || digits(field.substr(0, blank)) != int(hex.size() / 2) - 1) return false;
-    for (std::size_t i = 0; i < hex.size(); i += 2) {
-        int value = 0;
-        const auto [end, error] = std::from_chars(&hex[i], &hex[i] + 2, value, 16);
-        if (error != std::errc() || end != &hex[i] + 2) return false;
-        text += char(value);
-    }
-    return true;
+    return toTransport(text) == field;               // there is only one way to write a text
 }
 
 bool loadKeys(const std::string& file) {
@@ -125,7 +120,7 @@ std::string scramble(std::string_view plain) {
         sum += value;
         at = (at + 1) % 66;
     }
-    const auto two = [](int number) { return (number < 10 ? "0" : "") + std::to_string(number); };
+    const auto two = [](int number) { return std::string{char('0' + number / 10), char('0' + number % 10)}; };
     const std::string total = std::to_string(sum);
     return out + two(key) + total + std::to_string(total.size()) + two(start);
 }

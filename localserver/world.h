@@ -38,7 +38,7 @@ struct Account {
     std::array<std::time_t, 6> advertFrom{};  // when each advert reward can be earned again
     std::vector<Lumar> stable;
     // The last state-changing request and its answer: a re-send gets the same and books nothing.
-    std::int64_t lastNumber = 0;              // 0 after a login: the client draws anew, and may draw the same
+    std::int64_t lastNumber = 0;              // nothing after a login, when the client draws anew
     std::string lastRequest;
     Record lastAnswer;
 };
@@ -46,6 +46,10 @@ struct Account {
 class World {
 public:
     World();
+    // Players, balances and items of earlier runs come from this file, and go there with each save. Passwords don't: a
+    // player of an earlier run brings the own one back.
+    void keepIn(const std::string& file);
+    void save() const;
     Account* find(std::int64_t id);
     Account* findByName(std::string_view name);
     Account* findByLoginCode(std::string_view code);
@@ -68,6 +72,7 @@ private:
     std::map<std::int64_t, Account> accounts;
     std::vector<Entry> ledger;
     std::int64_t nextLumar = 5001;
+    std::string file;                         // empty: nothing is kept
 };
 
 }  // namespace server

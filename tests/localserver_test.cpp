@@ -53,10 +53,13 @@ std::vector<std::string> read(std::string reply, std::string_view code) {
     return fields;
 }
 
-struct LocalServerTest : testing::Test {
+// A server, and a player who speaks to it.
+struct Visit {
     harness::LocalServer server;
     std::string account;                     // id, password and login code, as requests carry them
     std::vector<std::string> login;          // its fields, from the first one after the status
+
+    explicit Visit(const std::string& accounts = {}) : server(accounts) {}
 
     int systemPort() const {
         std::ifstream in(server.settings());
@@ -84,9 +87,9 @@ struct LocalServerTest : testing::Test {
         return reply;
     }
 
-    void logIn() {
-        login = read(send(systemPort(),
-                          frame("U01|ab|1.32|2|English|0||Anna Lee|2|Android|device|LoginKey|2026/03/21 10:00:00|")),
+    void logIn(const std::string& idPasswordName = "0||Anna Lee|") {
+        login = read(send(systemPort(), frame("U01|ab|1.32|2|English|" + idPasswordName +
+                                              "2|Android|device|LoginKey|2026/03/21 10:00:00|")),
                      "U01");
         ASSERT_GT(login.size(), 110u);
         login.erase(login.begin(), login.begin() + 4);
@@ -94,6 +97,8 @@ struct LocalServerTest : testing::Test {
     }
     int port(std::size_t field) const { return std::stoi(login[field]); }
 };
+
+struct LocalServerTest : testing::Test, Visit {};
 
 TEST_F(LocalServerTest, AFrameWorkedOutByHandIsAnsweredInFull) {
     const std::string request =
@@ -137,6 +142,8 @@ TEST_F(LocalServerTest, EachViolationIsToldAndEndsTheConnection) {
         {record, frame("U19|1.32|2|2|KeyG|2026/02/30 10:00:00|"), "U19: field 5 isn't a valid request time"},
         {record, frame("U19|1.32|2|2|KeyH|2026/03/21 10:00:00"), "U19: the last field isn't ended"},
         {record, damaged, "U19: the payload can't be unscrambled"},
+        {record, frame("U19|1.32|2|2|KeyL|" + time) + "\n", "?: more after the end of the request"},
+        {record, std::string(70'000, 'x'), "?: a request without an end"},
         {game, frame("H01|1.32|2|2|" + account + "a1|0|4000|KeyI|" + time), "H01: field 7 isn't a valid filler"},
         {game, frame("U26|1.32|2|2|" + account + "999|KeyJ|" + time), "U26: field 7 isn't a valid transaction number"},
     };
@@ -168,14 +175,42 @@ TEST_F(LocalServerTest, TheSameRequestAgainIsBookedOnce) {
 }
 
 // A player whose account an earlier run of the server made must not be sent away: the game would offer to delete the
-// data.
+// data. The stable is the same again.
 TEST_F(LocalServerTest, AnAccountOfAnEarlierRunGoesOn) {
-    const std::string known = "U01|ab|1.32|2|English|234567891|secret1234|Old Hand|2|Android|device|";
-    const auto reply = read(send(systemPort(), frame(known + "KeyA|2026/03/21 10:00:00|")), "U01");
-    ASSERT_GT(reply.size(), 110u);
-    EXPECT_EQ(reply[4 + 19], "234567891");
-    EXPECT_EQ(reply[4 + 21], "secret1234");
-    EXPECT_EQ(reply[4 + 23], "Old Hand");
+    const auto stable = [](Visit& run) {
+        run.logIn("234567891|secret1234|Old Hand|");
+        EXPECT_EQ(run.login[19], "234567891");
+        EXPECT_EQ(run.login[21], "secret1234");
+        EXPECT_EQ(run.login[23], "Old Hand");
+        const std::string request = "H01|1.32|2|2|" + run.account + "ab|0|4000|KeyA|2026/03/21 10:00:00|";
+        auto page = read(run.send(run.port(2), frame(request)), "H01");
+        EXPECT_EQ(page.size(), 3 + 4 + 10 * 108u);
+        page.erase(page.begin(), page.begin() + 3);
+        return page;
+    };
+    Visit later;
+    EXPECT_EQ(stable(*this), stable(later));
+}
+
+TEST_F(LocalServerTest, PlayersAreKnownAgainAfterARestart) {
+    const harness::TemporaryFolder folder;
+    std::string id, password;
+    {
+        Visit first(folder.path() + "/accounts");
+        first.logIn();
+        id = first.login[19];
+        password = first.login[21];
+        read(first.send(first.port(2), frame("U24|1.32|2|2|" + first.account + "2|17|KeyA|2026/03/21 10:00:00|")), "U24");
+    }
+    Visit second(folder.path() + "/accounts");
+    second.logIn(id + "|" + password + "||");
+    EXPECT_EQ(second.login[23], "Anna Lee");
+    EXPECT_EQ(second.login[27], "5100");                // credits, of which she bought 100
+    // Passwords aren't kept: the first login after the restart set this one again.
+    EXPECT_EQ(read(second.send(second.systemPort(), frame("U01|ab|1.32|2|English|" + id +
+                                                          "|another||2|Android|device|KeyB|2026/03/21 10:00:00|")),
+                   "U01").at(3),
+              "P");
 }
 
 TEST_F(LocalServerTest, ASecondServerOnTheSamePortsSaysSoAndEnds) {
@@ -185,7 +220,8 @@ TEST_F(LocalServerTest, ASecondServerOnTheSamePortsSaysSoAndEnds) {
     ASSERT_TRUE(second);
     char line[200] = "";
     EXPECT_TRUE(std::fgets(line, sizeof line, second));
-    EXPECT_STREQ(line, "localserver: the ports are taken: another one runs already\n");
+    const std::string port = std::to_string(systemPort());
+    EXPECT_EQ(line, "localserver: port " + port + " is taken, probably by another local server\n");
     EXPECT_EQ(WEXITSTATUS(::pclose(second)), 1);
 }
 

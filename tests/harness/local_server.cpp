@@ -13,7 +13,7 @@
 
 namespace harness {
 
-LocalServer::LocalServer() {
+LocalServer::LocalServer(const std::string& accounts) {
     const std::string& at = folder.path();
     std::ofstream keys(at + "/keys.txt");
     constexpr std::string_view letters = "ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789";
@@ -34,7 +34,7 @@ LocalServer::LocalServer() {
         ::dup2(::open((at + "/violations").c_str(), O_WRONLY | O_CREAT | O_TRUNC, 0600), STDERR_FILENO);
         const std::string base = at + "/base.conf", game = settings();
         ::execl(program.c_str(), "localserver", "--settings", base.c_str(), "--free-ports", "--write-settings", game.c_str(),
-                "--with-parent", nullptr);
+                "--with-parent", accounts.empty() ? nullptr : "--accounts", accounts.c_str(), nullptr);
         std::_Exit(127);
     }
     ::close(in[0]);

@@ -9,7 +9,7 @@ namespace harness {
 
 class LocalServer {
 public:
-    LocalServer();                                  // reads the project's settings, with keys of its own
+    explicit LocalServer(const std::string& accounts = {});   // the file in which it keeps them; none: only in memory
     ~LocalServer();
     LocalServer(const LocalServer&) = delete;
     LocalServer& operator=(const LocalServer&) = delete;
