@@ -13,12 +13,16 @@
 #include "social/profile.h"
 #include "state/account.h"
 #include "state/dates.h"
+#include "state/frame.h"
 #include "state/region.h"
 #include "state/roster.h"
+#include "text/txtf.h"
 
 #include <algorithm>
+#include <chrono>
 #include <gtest/gtest.h>
 #include <optional>
+#include <set>
 
 namespace {
 
@@ -95,7 +99,10 @@ TEST_F(Road, ANewPlayerComesBackAsTheSameOne) {
     EXPECT_NE(PubF::gUserID, id);
 }
 
+// With its passwords and login codes, none of which the log may show.
 TEST_F(Road, AnAccountIsRecovered) {
+    testing::internal::CaptureStderr();
+    std::vector<std::string> secrets{"lucky777", "lucky778"};
     openTitle();
     game->tap("Lang/btn_account_eng");
     game->wait(700);
@@ -107,6 +114,22 @@ TEST_F(Road, AnAccountIsRecovered) {
     ASSERT_TRUE(inHub());
     EXPECT_EQ(PubF::gUserID, 123456789);
     EXPECT_EQ(PubF::gUserName, "Old Friend");
+    secrets.insert(secrets.end(), {PubF::gPWD, PubF::gLoginCode});
+
+    UserInfoF::gUserOldPassword = "lucky777";
+    UserInfoF::gUserNewPassword = "lucky778";
+    ASSERT_TRUE(run("U03"));
+    EXPECT_EQ(MsgBoxF::gMessage, TxtF::getMsg("User_ChangePasswordSuccess"));
+    openTitle();
+    game->tap("Lang/btn_start_eng");
+    ASSERT_TRUE(inHub());
+    secrets.push_back(PubF::gLoginCode);
+    const std::string log = testing::internal::GetCapturedStderr();
+    EXPECT_NE(log.find("NetConnect"), log.npos);
+    for (const std::string& secret : secrets) {
+        ASSERT_GE(secret.size(), 6u);
+        EXPECT_EQ(log.find(secret), log.npos) << secret;
+    }
 }
 
 // Whatever reaches the client in place of a sound reply ends in the question whether to try again, and a yes leads on.
@@ -148,13 +171,50 @@ TEST_F(Road, ALostReplyIsBookedOnce) {
 }
 
 TEST_F(Road, SlowAndBrokenUpAnswersDontHoldTheFrames) {
-    server.command("U01 delay 1200");
+    server.command("U01 delay 2500");
     server.command("all pieces");
     startAsNewPlayer("Dora May");
-    game->wait(900);
-    EXPECT_TRUE(game->shows("Loading/connecting_1") || game->shows("Loading/connecting_2") ||
-                game->shows("Loading/connecting_3") || game->shows("Loading/connecting_4"));
+    std::set<int> turned;                             // pictures of the spinner
+    double slowest = 0;
+    for (int i = 0; i < 120; ++i) {
+        const auto begin = std::chrono::steady_clock::now();
+        game->frame();
+        slowest = std::max(slowest, std::chrono::duration<double>(std::chrono::steady_clock::now() - begin).count());
+        for (int picture = 1; picture <= 4; ++picture)
+            if (game->shows("Loading/connecting_" + std::to_string(picture))) turned.insert(picture);
+    }
+    EXPECT_EQ(turned.size(), 4u);
+    EXPECT_LT(slowest, 0.5);
+    EXPECT_EQ(PubF::gUserID, 0) << "the answer came before the wait could be seen";
     ASSERT_TRUE(inHub());
+}
+
+// Whatever the server says at the login, the player can close it and try again.
+TEST_F(Road, EveryStatusLeavesAWayOn) {
+    startAsNewPlayer("Gina Hay");
+    ASSERT_TRUE(inHub());
+    openTitle();
+    for (const char* status : {"V", "T", "U", "B", "D", "C", "NC", "NU2", "R1"}) {
+        SCOPED_TRACE(status);
+        server.command("behave");
+        server.command(std::string("U01 status ") + status);
+        ASSERT_TRUE(game->tap("Lang/btn_start_eng"));
+        ASSERT_TRUE(game->waitFor([] { return MsgBoxF::gShowMsgBox; }));
+        game->wait(700);
+        if (status == std::string("V")) {
+            EXPECT_TRUE(game->shows("Pub/icon_FB"));
+            EXPECT_TRUE(game->shows("Pub/icon_playstore"));
+        }
+        ASSERT_TRUE(game->tap("Pub/btn_close"));
+        game->wait(700);
+        if (MsgBoxF::gShowInputBox) game->tap("Pub/btn_tick_close");    // for another name
+        ASSERT_TRUE(game->waitFor([&] { return game->shows("Lang/btn_start_eng") && !PubF::gSystemProcessing; }));
+        game->wait(700);
+    }
+    server.command("behave");
+    game->tap("Lang/btn_start_eng");
+    ASSERT_TRUE(inHub());
+    EXPECT_EQ(PubF::gUserName, "Gina Hay");
 }
 
 // Each exchange, list and gift of the account, once: the server finds nothing to object to in a request, nor the client

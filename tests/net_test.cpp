@@ -125,6 +125,26 @@ private:
     std::vector<Client> clients;
 };
 
+// Never takes a connection: whoever wants one waits.
+struct FullListener {
+    int sockets[4], port;
+    FullListener() {
+        sockaddr_in address{};
+        address.sin_family = AF_INET;
+        address.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
+        socklen_t size = sizeof address;
+        for (int& each : sockets) each = socket(AF_INET, SOCK_STREAM | SOCK_NONBLOCK, 0);
+        bind(sockets[0], reinterpret_cast<sockaddr*>(&address), size);
+        getsockname(sockets[0], reinterpret_cast<sockaddr*>(&address), &size);
+        listen(sockets[0], 0);
+        for (int i = 1; i < 4; ++i) connect(sockets[i], reinterpret_cast<sockaddr*>(&address), size);
+        port = ntohs(address.sin_port);
+    }
+    ~FullListener() {
+        for (int each : sockets) close(each);
+    }
+};
+
 std::string dateIn(int seconds) { return PubF::DateToStr(PubF::NowAddSec(seconds)); }
 
 // What a sound server sends, and what can be wrong with it.
@@ -317,11 +337,16 @@ TEST_F(Net, ChainedTransactionsWaitTheirTurn) {
         const bool last = request[8] == "7";
         return answers(last ? Fields{"0", "0", "0"} : Fields{"0", "0", "7"})(request);
     };
+    const auto framesUntilSent = [&] {
+        int frames = 0;
+        for (; NetF::gNetStatus == 0 && frames < 100; ++frames) frame();
+        return frames;
+    };
     PubF::gHorseInfoLastNo = 0;
     NetProcessF::raise("H01");
-    frame();
-    frame();
-    EXPECT_NE(NetF::gNetStatus, 1) << "sent before 50 ms had passed";
+    EXPECT_EQ(framesUntilSent(), 3) << "50 ms are two frames and a half";
+    for (int i = 0; i < 20'000 && PubF::gHorseInfoLastNo == 0; ++i) frame();
+    EXPECT_EQ(framesUntilSent(), 3);
     finish();
     EXPECT_EQ(server.requests.size(), 2u);
     EXPECT_EQ(LoadingBoxF::gLoadingScene, "MainScr");
@@ -354,16 +379,27 @@ TEST_F(Net, SilenceEndsInTimeAndLateAnswersVanish) {
         ASSERT_EQ(NetF::gNetStatus, status);
     };
     const std::string request = "U24\x1f" + scrambled(joined({"U24", "key", "time"})) + "\x04";
+    // Time is up after so many seconds of the game, none of which pass while it stands still.
+    const auto endsAfter = [&](double seconds, int error) {
+        const int status = NetF::gNetStatus;
+        pass(60);
+        engine::clock::setTimeScale(1);
+        pass(seconds - 0.1);
+        EXPECT_EQ(NetF::gNetStatus, status);
+        pass(0.2);
+        EXPECT_EQ(NetF::gNetStatus, 0);
+        EXPECT_EQ(NetF::gNetError, error);
+    };
+    const FullListener unreachable;
+    engine::clock::setTimeScale(0);
+    NetF::NetConnect("127.0.0.1", unreachable.port, request);
+    reach(1);
+    endsAfter(10, 1);
     server.silent = true;
+    engine::clock::setTimeScale(0);
     NetF::NetConnect("127.0.0.1", server.port, request);
     reach(4);
-    engine::clock::setTimeScale(0);          // the game stands still, as while another app is in front
-    pass(60);
-    EXPECT_EQ(NetF::gNetStatus, 4);
-    engine::clock::setTimeScale(1);
-    pass(16);
-    EXPECT_EQ(NetF::gNetStatus, 0);
-    EXPECT_EQ(NetF::gNetError, 3);
+    endsAfter(15, 3);
 
     NetF::NetConnect("127.0.0.1", server.port, request);
     reach(4);
@@ -385,53 +421,85 @@ TEST_F(Net, StandardStatuses) {
         int mode;
         std::string text;
     };
-    const Case cases[] = {
-        {{"V", "1.40", "https://example.org/new"}, 3, "1.40"},
+    std::vector<Case> cases = {
+        {{"V", "1.40", "https://example.org/new"}, 3, TxtF::getMsg("Sys_UpgradeNewVerion", {"1.40"})},
         {{"T", "0", "30"}, 3, "12:30:"},
-        {{"U"}, 4, TxtF::getMsg("Sys_SystemError")},
         {{"B"}, 3, TxtF::getMsg("User_AccountBlock")},
         {{"D"}, 4, TxtF::getMsg("User_AccountLoginOtherDevice")},
-        {{"NG", "31"}, 1, "31"},
-        {{"NC", "32"}, 1, "32"},
-        {{"ND", "33"}, 1, "33"},
-        {{"NI", "6", "34"}, 1, "34"},
-        {{"NH3"}, 1, TxtF::getMsg("HorseName_Invalid_3")},
-        {{"NG6"}, 1, TxtF::getMsg("GroupName_Invalid_6")},
-        {{"R5"}, 4, TxtF::getMsg("Ranch_HorseToRace")},
-        {{"H2"}, 4, TxtF::getMsg("Horse_HorseNotFound")},
+        {{"C"}, 2, TxtF::getMsg("Sys_DataTransferError")},
+        {{"NG", "31"}, 1, TxtF::getMsg("User_NoGold", {31})},
+        {{"NC", "32"}, 1, TxtF::getMsg("User_NoCredits", {32})},
+        {{"ND", "33"}, 1, TxtF::getMsg("User_NoCoin", {33})},
+        {{"NI", "6", "34"}, 1, TxtF::getMsg("Item_NoEnough", {6, 34})},
         {{"NI", "99", "1"}, 2, TxtF::getMsg("Sys_DataTransferError")},   // no such item: a damaged reply
         {{"NH7"}, 0, ""},
     };
-    for (const Case& row : cases) {
-        MsgBoxF::CloseAll();
-        server.answer = [&](const Fields& request) { return request[0] + "\x1fN " + joined(row.reply) + "\x04"; };
-        run("U26");
-        EXPECT_EQ(MsgBoxF::gShowMsgBox, row.mode != 0) << row.reply[0];
-        if (row.mode == 0) continue;
-        EXPECT_EQ(MsgBoxF::gMsgBoxMode, row.mode) << row.reply[0];
-        EXPECT_NE(MsgBoxF::gMessage.find(row.text), std::string::npos) << row.reply[0] << ": " << MsgBoxF::gMessage;
-        NetProcessF::gConnectRetry = false;
+    const auto add = [&](const std::string& status, int mode, const std::vector<std::string>& keys) {
+        for (std::size_t i = 0; i < keys.size(); ++i)
+            cases.push_back({{status + std::to_string(i + 1)}, mode, TxtF::getMsg(keys[i])});
+    };
+    for (const auto& [status, name] : {std::pair("NH", "HorseName"), {"NU", "UserName"}, {"NG", "GroupName"}}) {
+        std::vector<std::string> keys;
+        for (const char* reason : {"1", "2", "3", "4", "5", "6"}) keys.push_back(name + std::string("_Invalid_") + reason);
+        add(status, 1, keys);
     }
-    EXPECT_EQ(PubF::gGold, 31);
-    EXPECT_EQ(PubF::gCredits, 32);
-    EXPECT_EQ(PubF::gCoin, 33);
-    EXPECT_EQ(PubF::gUserItem[6], 34);
+    add("R", 4, {"Ranch_SystemError", "Ranch_HorseNotFound", "Ranch_HorseRetired", "Ranch_HorseBid", "Ranch_HorseToRace",
+                 "Ranch_HorseCombine"});
+    add("H", 4, {"Horse_SystemError", "Horse_HorseNotFound", "Horse_HorseRetired"});
 
-    // On the title screen a system error offers to delete everything; in the maintenance window nobody is asked to
-    // retry.
-    for (const auto& [status, mode] : {std::pair("P", 5), std::pair("C", 2)}) {
-        server.answer = [status](const Fields& request) { return request[0] + "\x1fN " + status + "\x1f\x04"; };
-        run("U01");
-        EXPECT_EQ(MsgBoxF::gMsgBoxMode, mode);
+    for (const char* code : {"U01", "U26"}) {
+        // On the title screen a system error offers to delete everything.
+        const bool title = code == std::string("U01");
+        const std::string error = TxtF::getMsg(title ? "Sys_SystemError_Login" : "Sys_SystemError");
+        std::vector<Case> all = cases;
+        for (const char* status : {"U", "P", "S"}) all.push_back({{status}, title ? 5 : 4, error});
+        PubF::gGold = PubF::gCredits = PubF::gCoin = PubF::gUserItem[6] = 500;
+        for (const Case& row : all) {
+            SCOPED_TRACE(code + (" " + row.reply[0]));
+            MsgBoxF::CloseAll();
+            server.answer = [&](const Fields& request) { return request[0] + "\x1fN " + joined(row.reply) + "\x04"; };
+            run(code);
+            EXPECT_EQ(MsgBoxF::gShowMsgBox, row.mode != 0);
+            EXPECT_EQ(MsgBoxF::gShowInputBox, title && row.reply[0].starts_with("NU"));
+            EXPECT_EQ(NetProcessF::gConnectRetry, row.mode == 2);
+            if (row.mode == 0) continue;
+            EXPECT_EQ(MsgBoxF::gMsgBoxMode, row.mode);
+            EXPECT_NE(MsgBoxF::gMessage.find(row.text), std::string::npos) << MsgBoxF::gMessage;
+            NetProcessF::gConnectRetry = false;
+        }
+        EXPECT_EQ((std::vector{PubF::gGold, PubF::gCredits, PubF::gCoin, PubF::gUserItem[6]}),
+                  (std::vector<std::int64_t>{31, 32, 33, 34}));
+        EXPECT_EQ(MsgBoxF::gMsgbox_DownloadLink, "https://example.org/new");
     }
     EXPECT_TRUE(LoginScrF::gConfirmDeleteReady);
-    answerQuestion(0);
+
+    // In the maintenance window nobody is asked to retry.
     NetProcessF::gServerBackupStartTime = dateIn(-60);
     NetProcessF::gServerBackupEndTime = dateIn(3600);
+    server.answer = [](const Fields& request) { return request[0] + "\x1fN C\x1f\x04"; };
     run("U01");
     EXPECT_EQ(MsgBoxF::gMsgBoxMode, 3);
     EXPECT_FALSE(NetProcessF::gConnectRetry);
     NetProcessF::gServerBackupStartTime.clear();
+}
+
+TEST_F(Net, RefusalsCorrectWhatTheyName) {
+    const auto refuse = [&](const char* code, const Fields& reply) {
+        server.answer = [&](const Fields& request) { return request[0] + "\x1fN E\x1f" + joined(reply) + "\x04"; };
+        run(code);
+        return MsgBoxF::gMessage;
+    };
+    PubF::gUserItem[3] = 50;
+    PubF::gURG_Horse = PubF::gURG_MaxHorse = 20;
+    EXPECT_EQ(refuse("U30", {"2", "9"}), TxtF::getMsg("Item_NotEnough", {3}));
+    EXPECT_EQ(PubF::gUserItem[3], 9);
+    refuse("U30", {"2"});
+    EXPECT_EQ(PubF::gUserItem[3], 9) << "no count is not a count of 0";
+    refuse("U30", {"1", "0", "30"});
+    EXPECT_EQ(PubF::gURG_Horse, 30);
+    EXPECT_EQ(PubF::gURG_MaxHorse, 20);
+    EXPECT_EQ(refuse("U24", {"1", "90"}), TxtF::getMsg("GetCredits_AdvRemindTime", {"00:01:30"}));
+    EXPECT_EQ(PubF::gUSR_AdvDate2, dateIn(90));
 }
 
 TEST_F(Net, TheClockOffsetIsCutTowardZero) {
@@ -566,11 +634,16 @@ TEST_F(Net, GiftsAndEvents) {
     EXPECT_EQ(gEVT_SortStr[3], "1007");
     EXPECT_EQ(gURG_NewHorse, 77);
 
-    // A failure leaves the hub free to go on.
-    server.answer = [](const Fields& request) { return request[0] + "\x1fN E\x1f" "1\x1f\x04"; };
-    run("U09");
-    EXPECT_FALSE(MainScrF::gMainScrConnecting);
-    EXPECT_EQ(MainScrF::gEventsRetryTime, NowAddSec(30));
+    // A refusal, or a success with nothing in it, leaves the hub free to go on, and the server some rest.
+    for (const char* status : {"E", ""}) {
+        MainScrF::gMainScrConnecting = true;
+        MainScrF::gEventsRetryTime = 0;
+        server.answer = [status](const Fields& request) { return request[0] + "\x1fN " + status + "\x1f" "1\x1f\x04"; };
+        run("U09");
+        EXPECT_FALSE(MainScrF::gMainScrConnecting);
+        EXPECT_EQ(MainScrF::gEventsRetryTime, NowAddSec(30));
+        NetProcessF::gConnectRetry = false;
+    }
 }
 
 TEST_F(Net, RewardsRanksAndWeather) {

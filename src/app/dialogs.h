@@ -52,7 +52,7 @@ int CheckMailValid(std::string_view text);
 void PrepareTransferHorse();
 void PrepareTransferBornHorse();
 
-// Notices that a balance is too low. Whoever offers a panel that mends it opens that first, so that the notice lies above.
+// Notices that a balance is too low, above the panel where the player gets more.
 void NoCredits();
 void NoCoin();
 void NoGold();

@@ -6,6 +6,7 @@
 #include "app/sound.h"
 #include "gui/label.h"
 #include "net/process.h"
+#include "shop/panels.h"
 #include "social/syndicate.h"
 #include "stable/transfer.h"
 #include "state/account.h"
@@ -329,8 +330,14 @@ void answerOwnQuestions() {
 void PrepareTransferHorse() { transfer(PubF::gCredits >= PubF::gTransferHorseCredits, NoCredits, "B03"); }
 void PrepareTransferBornHorse() { transfer(PubF::gCoin >= PubF::gTransferBornHorseCoin, NoCoin, "C09"); }
 
-void NoCredits() { notice("User_NoCredits", PubF::gCredits); }
-void NoCoin() { notice("User_NoCoin", PubF::gCoin); }
+void NoCredits() {
+    GetCreditsF::Start_GetCredits();
+    notice("User_NoCredits", PubF::gCredits);
+}
+void NoCoin() {
+    NewShopF::Start_NewShop(4);
+    notice("User_NoCoin", PubF::gCoin);
+}
 void NoGold() { notice("User_NoGold", PubF::gGold); }
 
 }  // namespace MsgBoxF

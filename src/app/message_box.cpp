@@ -43,10 +43,11 @@ engine::Rect scrollArea;               // design units
 std::string typed;
 int typedUnits = 0;
 float letterClock = 0;
+bool following = false;                // the view goes with the newest line until the whole text stands there
 
 void drawScrolled(std::string_view text, const engine::Rect& area, const engine::Color& color, int least) {
     scrollArea = area;
-    const float height = float(std::max(textHeight, least));
+    const float height = std::max(float(textHeight), std::min(float(least), area.height));   // what fits doesn't scroll
     scrollPos = Draw2F::BeginScroll(area, scrollPos, {0, 0, area.width, height});
     textHeight = Draw2F::DrawText1(text, 0, 0, area.width, height, {1, 1, 1}, color, 3, true).height;
     Draw2F::EndScroll();
@@ -119,8 +120,10 @@ void drawDialogue() {
                                                              : std::string_view();
     Draw2F::DrawText1(name, 370, 696, 350, 70, Draw2F::fitted(name, 340, {1, 1, 1}), {1, 1, 1, 1}, 4);
     type();
-    scrollPos.y = float(std::max(textHeight, dialogueHeight));   // always the newest lines
+    const int heightBefore = textHeight;
+    if (following) scrollPos.y = float(textHeight);
     drawScrolled(typed, {390, 810, 1250, 130}, {1, 1, 1, 1}, dialogueHeight);
+    following = typed != gMessage || textHeight != heightBefore;
     setAlpha(1);
 }
 
@@ -164,6 +167,7 @@ void Start_MsgBox(std::string_view message, int mode, int buttonType1, int butto
         speaker = buttonType1;
         typed.clear();
         typedUnits = 0;
+        following = true;
     }
     gShowMsgBox = true;
     LoadingBoxF::PushShowBox("MsgBox");
@@ -183,7 +187,8 @@ void drawMessageBox() {
     Draw2F::Draw_Dark_BG();
     if (!popup::growIn(PubF::Texpopup_bank, 340, 200, channel)) return;
     popup::drawClose(close, 1466, 253);
-    drawScrolled(gMessage, {446, 380, 1030, gMsgBoxMode == Notice ? 410.0f : 340.0f}, PubF::gDefaultBlack, popupHeight);
+    const bool hasButtons = gMsgBoxMode == Question || gMsgBoxMode == DeleteAll || gMsgBoxMode == Extra;
+    drawScrolled(gMessage, {446, 380, 1030, hasButtons ? 340.0f : 410.0f}, PubF::gDefaultBlack, popupHeight);
     drawButtons();
 }
 

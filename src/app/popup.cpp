@@ -31,7 +31,7 @@ bool growIn(const engine::Texture& picture, int left, int top, int& channel) {
 void playAgain(int& channel) { Draw2F::ClearDrawChannel(std::exchange(channel, -1)); }
 
 void drawClose(Button& button, int left, int top) {
-    ButtonF::ButtonDown1(left, top, PubF::Texbtn_close, {}, false, 0);
+    ButtonF::ButtonDown1(left, top, PubF::Texbtn_close, {}, button.pressed, 0);
     button.rect = PubF::ARect(float(left - 26), float(top - 23), 100, 80);
 }
 

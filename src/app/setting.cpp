@@ -62,6 +62,7 @@ void close() {
 
 void takeTouch() {
     Control2F::MousePos();
+    closing.press();
     reset.press();
     for (Switch& row : switches) {
         row.on.press();

@@ -208,7 +208,10 @@ static_assert(std::ranges::all_of(table, [](const Transaction& row) {
     return row.layout.empty() || (row.layout.find('n') != row.layout.npos) == (row.number != None);
 }));
 
-int randomPort(int first, int last) { return first + engine::randomBelow(last - first + 1); }
+int randomPort(int first, int last) {
+    first = std::clamp(first, 0, 65535);
+    return first + engine::randomBelow(std::clamp(last, first, 65535) - first + 1);
+}
 
 Address systemServer() {
     int first = 2000, last = 2009;

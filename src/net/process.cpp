@@ -64,7 +64,7 @@ void handleReply(const Transaction& transaction, const std::string& status) {
     } else {
         sound = CheckStandardError(status, transaction.loginScreen);
     }
-    if (transaction.ending) transaction.ending(status);
+    if (transaction.ending) transaction.ending(sound ? std::string_view(status) : "C");
     if (!sound) {
         engine::log("Error NetProcessF", transaction.code);
         askToRetry();

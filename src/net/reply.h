@@ -62,6 +62,13 @@ private:
     }
 };
 
+// What a refusal brings besides its reason, from field 1 on. Whatever it leaves out stays as it was.
+template <class... Values>
+void readDetails(Values&... values) {
+    ReplyReader in{1};
+    ((replyHolds(in.at + 1) ? void(in.read(values)) : void()), ...);
+}
+
 // Adds without an overflow, whatever a server has sent.
 template <class Number>
 void add(Number& value, std::type_identity_t<Number> more) {

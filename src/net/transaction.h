@@ -17,7 +17,7 @@ enum class Number {
 using Payload = void(PubF::RecordWriter& own);   // writes the request's own fields
 using Result = bool();                           // a success; false, with nothing written, when the fields don't fit
 using Refusal = void(int reason);                // a refusal; its details follow in field 1 on
-using Ending = void(std::string_view status);    // after any reply but one that leads to sending again
+using Ending = void(std::string_view status);    // after any reply but one that leads to sending again; "C": it failed
 
 struct Transaction {
     std::string_view code;

@@ -11,6 +11,7 @@
 #include <atomic>
 #include <chrono>
 #include <memory>
+#include <system_error>
 #include <thread>
 
 namespace NetF {
@@ -54,7 +55,7 @@ int receive(Connection& connection) {
     while (connection.status == Receiving && !connection.abandoned()) {
         const int count = connection.socket.read(buffer, patience);
         if (count == -2) continue;
-        if (count < 0 || connection.reply.size() > longestReply) return NoReply;
+        if (count < 0 || connection.reply.size() > longestReply) break;
         if (count == 0) {
             // Closed early. As with a server that stays silent, the time-out ends it.
             std::this_thread::sleep_for(std::chrono::milliseconds(patience));
@@ -68,10 +69,11 @@ int receive(Connection& connection) {
         connection.reply.append(buffer.data(), std::size_t(count));
         if (complete) return None;
     }
+    if (connection.status == Receiving) engine::log("Receive Data Error!");
     return NoReply;
 }
 
-void run(Connection& connection) {
+void run(Connection& connection) try {
     engine::log("NetConnect 4=", connection.host + "/" + std::to_string(connection.port));
     if (!connection.socket.connect(connection.host, connection.port, connectLimit)) {
         engine::log("Connection Error=", connection.host);
@@ -87,6 +89,8 @@ void run(Connection& connection) {
     }
     expected = Sending;
     if (connection.status.compare_exchange_strong(expected, Receiving)) connection.end(receive(connection));
+} catch (const std::exception&) {            // no thread for the name's look-up, or no memory for the reply
+    connection.end(NoReply);
 }
 
 void finish(int error) {
@@ -117,12 +121,17 @@ void NetConnect(const std::string& host, int port, std::string_view frame) {
     waited = 0;
     lastTime = engine::clock::realTime();
     ++threads;
-    // Detached: a name that takes long to resolve must not hold up the end of the game.
-    std::thread([connection = current] {
-        run(*connection);
-        connection->socket.close();
+    try {
+        // Detached: a name that takes long to resolve must not hold up the end of the game.
+        std::thread([connection = current] {
+            run(*connection);
+            connection->socket.close();
+            --threads;
+        }).detach();
+    } catch (const std::system_error&) {     // the device has no thread left
         --threads;
-    }).detach();
+        finish(NoConnection);
+    }
 }
 
 void NetClose() { finish(gNetError); }

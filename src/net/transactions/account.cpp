@@ -186,7 +186,7 @@ bool Result_UserFacebookLogin() {
 
 void Refused_UserFacebookLogin(int reason) {
     if (reason == 1) {                       // the account has another link already
-        FacebookF::gFBMeID = ArrayStr(gArr, 1);
+        readDetails(FacebookF::gFBMeID);
         notice("User_FacebookLoginRegisterError1");
     } else if (reason == 2) {
         FacebookF::gFBMeID.clear();

@@ -28,7 +28,7 @@ void showBought(std::int64_t credits, int coin, std::string_view key) {
 }
 
 void notEnoughItem(int item) {
-    gUserItem[item] = ArrayInt64(gArr, 1);
+    readDetails(gUserItem[item]);
     notice("Item_NotEnough", {item});
 }
 
@@ -47,7 +47,7 @@ bool Result_UserRecoverActionPoint() {
 void Refused_UserRecoverActionPoint(int reason) {
     if (reason == 1) return tooEarly(gUSR_AdvDate1, "RecoverAP_AdvRemindTime");
     if (reason != 2) return;
-    gUserItem[12] = ArrayInt64(gArr, 1);
+    readDetails(gUserItem[12]);
     notice("RecoverAP_NotItem");
 }
 
@@ -65,7 +65,7 @@ bool Result_UserCoinToItem() {
 
 void Refused_UserCoinToItem(int reason) {
     if (reason != 1) return;
-    gUSR_DailyBuyItem = ArrayStr(gArr, 1);
+    readDetails(gUSR_DailyBuyItem);
     notice("BuyItem_BuyOneTimeDaily");
 }
 
@@ -165,7 +165,7 @@ bool Result_UserHorsePart() {
 void Refused_UserHorsePart(int reason) {
     switch (reason) {
         case 1:                              // the stable is full
-            ReplyReader{1}.read(gURG_NewHorse, gURG_Horse, gURG_MaxHorse);
+            readDetails(gURG_NewHorse, gURG_Horse, gURG_MaxHorse);
             return RanchAddSpaceF::Start_RanchAddSpace();
         case 2: return notEnoughItem(3);
         case 3: return notEnoughItem(4);

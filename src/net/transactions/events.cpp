@@ -182,7 +182,7 @@ bool Result_UserGetEventsGift() {
 
 void Refused_UserGetEventsGift(int reason) {
     if (reason < 1 || reason > 3) return;
-    if (reason < 3) gUserEvent[MissionF::gSelectEventNo] = ArrayInt(gArr, 1);
+    if (reason < 3) readDetails(gUserEvent[MissionF::gSelectEventNo]);
     notice("DailyEvents_Error" + CStr(reason));
 }
 
@@ -205,12 +205,11 @@ bool Result_UserDailyGift() {
 }
 
 void Refused_UserDailyGift(int reason) {
-    const bool details = gArr.size() >= 3;
     if (reason == 1 || reason == 2) {
-        if (details) ReplyReader{1}.read(gUserLoginGift, gUserLoginGiftStr);
+        readDetails(gUserLoginGift, gUserLoginGiftStr);
         notice(reason == 1 ? "DailyBonus_Already" : "DailyBonus_ReTick");
     } else if (reason == 3) {                // the stable is full
-        if (details) ReplyReader{1}.read(gURG_Horse, gURG_MaxHorse);
+        readDetails(gURG_Horse, gURG_MaxHorse);
         RanchAddSpaceF::Start_RanchAddSpace();
     }
 }
