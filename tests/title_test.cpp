@@ -385,6 +385,24 @@ TEST_F(Title, BoxesKeepTheirTime) {
     }
 }
 
+TEST_F(Title, ALongDialogueEndsAtItsLastLineAndCanBeReadAgain) {
+    open();
+    goToHub();
+    MsgBoxF::Start_MsgBox("First\n2\n3\n4\n5\n6\nLast", 6, -1);
+    game->wait(700);
+    game->tap(engine::Vec2{960, 400});
+    game->wait(100);
+    const auto top = [&] { return game->find("\"First\"")->rect.y; };
+    const float atTheEnd = top();
+    EXPECT_LT(atTheEnd, 750);
+    game->drag({900, 830}, {900, 900}, 700);
+    game->wait(300);
+    EXPECT_NEAR(top(), atTheEnd + 70, 5);
+    EXPECT_TRUE(MsgBoxF::gShowMsgBox);
+    game->tap(engine::Vec2{960, 400});
+    EXPECT_FALSE(MsgBoxF::gShowMsgBox);
+}
+
 TEST_F(Title, ANoticeBelowAPanelOpenedLaterStillTakesItsTap) {
     open();
     goToHub();

@@ -228,6 +228,16 @@ TEST_F(Gallery, TheJacketHasTheColourOfItsCode) {
     EXPECT_NEAR(jacket.b, wanted.b, 0.03);
 }
 
+TEST_F(Gallery, AnyPictureTakesAColour) {
+    engine::Texture line = PubF::Init_Texture("Line/PT_line1", 5), plain = PubF::Init_Texture("Line/PT_line1", 0);
+    const engine::Color wanted = ComHorseF::getJockeyColor(5);
+    ASSERT_EQ(line.width(), 16);
+    EXPECT_NEAR(line.pixels()[0].r, wanted.r, 0.01);
+    EXPECT_NEAR(line.pixels()[0].b, wanted.b, 0.01);
+    EXPECT_EQ(plain.pixels()[0], engine::Color());                 // white, as the picture is
+    EXPECT_FALSE(PubF::Init_Texture("Line/none", 5));
+}
+
 TEST_F(Gallery, ARunnersPicturesComeOutTheSameEachTime) {
     const PubF::Outfit outfit{.HR = 13, .Hair = 1215, .Hair2 = 1018, .HB = 12, .HBColor = 1521, .HC = 14, .HGColor1 = 17};
     const auto pixels = [](engine::Texture texture) {

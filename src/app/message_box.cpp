@@ -22,7 +22,7 @@ namespace MsgBoxF {
 namespace {
 
 enum Mode { Notice = 1, Question, Extra, ToTitle, DeleteAll, Dialogue, Bubble };
-enum ButtonType { CoinPrice = 3, GoldPrice = 7, SocialPage = 11, AppStore, PlayStore, StoreLink, Food = 22 };
+enum ButtonType { CoinPrice = 3, GoldPrice = 7, SocialPage = 11, AppStore, PlayStore, StoreLink, CardPrice = 22 };
 enum Speaker { Player = 0, Guide = -1, SelectedLumar = 2 };
 
 constexpr int popupHeight = 370, dialogueHeight = 130;   // the least that a text takes
@@ -57,11 +57,15 @@ void drawScrolled(std::string_view text, const engine::Rect& area, const engine:
 void drawExtra(popup::Button& button, const struct Extra& extra, int left) {
     if (extra.type == 0 || extra.type == StoreLink) return;
     if (extra.quantity <= 0) return drawCaptioned(button, PubF::Texbtn_blue1, left, 730, TxtF::But_Cancel);
-    drawCaptioned(button, PubF::Texbtn_yellow1, left, 730, "      " + PubF::CStr(extra.quantity));
-    const engine::Texture& icon = extra.type == CoinPrice ? PubF::Texicon_gem
-                                  : extra.type == Food    ? PubF::Texitem[6]
-                                                          : PubF::Texicon_gcoin;
-    Draw2F::DrawTex1(icon, float(left + 45), 737, 76, 76);
+    const std::string price = PubF::CStr(extra.quantity);
+    if (extra.type == GoldPrice) {   // medals have no picture
+        const std::size_t word = TxtF::Group_UpGold.find_first_not_of(' ');
+        const std::string name = word == std::string::npos ? "" : " " + TxtF::Group_UpGold.substr(word);
+        return drawCaptioned(button, PubF::Texbtn_yellow1, left, 730, price + name);
+    }
+    drawCaptioned(button, PubF::Texbtn_yellow1, left, 730, "      " + price);
+    if (extra.type == CoinPrice) Draw2F::DrawTex1(PubF::Texicon_gem, float(left + 45), 737, 76, 76);
+    if (extra.type == CardPrice) Draw2F::DrawTex8(PubF::Texicon_gi, float(left + 45), 737, 76, 76);   // GI wins earn them
 }
 
 void drawButtons() {

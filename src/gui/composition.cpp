@@ -31,6 +31,20 @@ std::uint8_t toByte(float part) { return std::uint8_t(std::clamp(part, 0.0f, 1.0
 struct Image {
     int width = 0, height = 0;
     std::vector<Pixel> pixels;
+
+    Texture finish() const {
+        Texture texture = engine::createTexture(width, height);
+        const auto to = texture.pixels();
+        for (int row = 0; row < height; ++row) {
+            const Pixel* from = &pixels[std::size_t(height - 1 - row) * std::size_t(width)];
+            for (int x = 0; x < width; ++x) {
+                to[std::size_t(row) * std::size_t(width) + std::size_t(x)] = {float(from[x].r) / 255, float(from[x].g) / 255,
+                                                                              float(from[x].b) / 255, float(from[x].a) / 255};
+            }
+        }
+        texture.upload();
+        return texture;
+    }
 };
 
 Image read(Texture texture) {
@@ -95,19 +109,6 @@ struct Canvas : Image {
             to = {mix(to.r, from.r), mix(to.g, from.g), mix(to.b, from.b), 255};
         });
     }
-    Texture finish() const {
-        Texture texture = engine::createTexture(width, height);
-        const auto to = texture.pixels();
-        for (int row = 0; row < height; ++row) {
-            const Pixel* from = &pixels[std::size_t(height - 1 - row) * std::size_t(width)];
-            for (int x = 0; x < width; ++x) {
-                to[std::size_t(row) * std::size_t(width) + std::size_t(x)] = {float(from[x].r) / 255, float(from[x].g) / 255,
-                                                                              float(from[x].b) / 255, float(from[x].a) / 255};
-            }
-        }
-        texture.upload();
-        return texture;
-    }
 };
 
 int within(int value, int most) { return value >= 1 && value <= most ? value : 1; }
@@ -159,6 +160,15 @@ Texture Prepare_GirlNoTexture(int number) {
     canvas.copy(layer("GirlTex/CharacterNumber_BG"));
     if (number >= 1 && number <= 20) canvas.blend(layer("GirlTex/CharacterNumber" + CStr(number)), Tint(0));   // in black
     return canvas.finish();
+}
+
+Texture Init_Texture(std::string_view path, int color) {
+    Texture source;
+    LoadTextureFromRes(source, path);
+    if (!source) return {};
+    Image image = read(source);
+    if (color > 0) std::ranges::transform(image.pixels, image.pixels.begin(), Tint(color + firstColor));
+    return image.finish();
 }
 
 const Texture& girlFaceSkin(int face) {

@@ -30,6 +30,8 @@ Texture Prepare_GirlTexture(const Outfit& lOutfit);
 Texture Prepare_GirlHairTexture(const Outfit& lOutfit);
 Texture Prepare_GirlNoTexture(int lNo);
 const Texture& girlFaceSkin(int lFace);      // as it is, shared by all
+// Any picture in a colour of stable/colors.h, 0 for its own; none without the picture.
+Texture Init_Texture(std::string_view lTexFile, int lColour);
 
 // Lets go of the layers, which else stay in memory for the next composition. The race scene calls it once its runners are
 // dressed, and so does the reset of all player data.

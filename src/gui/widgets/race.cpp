@@ -38,6 +38,11 @@ void DrawRaceInfoTrack(float left, float top, int group, int race) {
     DrawRaceInfoTrack(left, top, float(Texicon_cwstraight.width()), float(Texicon_cwstraight.height()), group, race);
 }
 
+int getClothColor(int international, int raceClass, int series) {
+    if (international == 1) return 1;
+    return series > 0 || raceClass == 8 ? 2 : 0;
+}
+
 void DrawRecordHeader(int type, int left, int top) {
     constexpr const Texture *INT = &Texicon_int, *GI = &Texicon_gi, *GII = &Texicon_gii, *GIII = &Texicon_giii,
                             *first = &Texicon_w, *second = &Texicon_2nd, *third = &Texicon_3th, *lost = &Texicon_x;

@@ -14,6 +14,9 @@ void Draw_NewClass(int lINT, int lClass, float lLeft, float lTop);
 void DrawRaceInfoTrack(float lLeft, float lTop, float lWidth, float lHeight, int lRacGroup, int lRacNo);
 void DrawRaceInfoTrack(float lLeft, float lTop, int lRacGroup, int lRacNo);
 
+// The jacket of a race: 1 international, 2 GI or a series, else 0.
+int getClothColor(int lInt, int lClass, int lSeries);
+
 // Up to four column icons: type 1 classes, 2 places; 3, 4 and 5 have two pages, which the top bar's touch steps turn.
 void DrawRecordHeader(int lType, int lLeft, int lTop);
 inline int gRecordHeader = 1;                 // the page, 1 or 2
