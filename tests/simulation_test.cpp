@@ -7,6 +7,7 @@
 #include <algorithm>
 #include <cmath>
 #include <cstring>
+#include <limits>
 
 using namespace RunV;
 
@@ -195,6 +196,19 @@ TEST(Race, EndsAsTheServerDecided) {
     EXPECT_GT(leaders, races * 3) << "changes of the lead";
 }
 
+// In the sharp turns of course 2 everybody is slow, and slow runners are put back.
+TEST(Race, TheWinnerIsNeverPutBack) {
+    for (unsigned number : {25u, 34u, 37u, 53u}) {
+        float before = 0;
+        run(makeCard(2, 2200, 14, number), [&] {
+            const int winner = gRacRunAIWinner[1];
+            EXPECT_GE(gRacRunHor[winner], before) << number;
+            before = gRacRunHor[winner];
+        });
+        EXPECT_EQ(gRacRunResult[1], gRacRunAIWinner[1]) << number;
+    }
+}
+
 // The finish of a race whose runners have crossed the line with these times, in the server's order; 0: not yet.
 std::vector<std::int64_t> finish(const std::vector<std::int64_t>& times, bool timeLimit) {
     EXPECT_EQ(makeCard(1, 1200, int(times.size()), 1).start(markerList()), "");
@@ -240,6 +254,18 @@ TEST(Race, EndsWhenRunnersNeverReachTheLine) {
     EXPECT_EQ(gRacStatus, 9);
     EXPECT_EQ(gRacRunTime[5], -5);
     EXPECT_EQ(std::int64_t(MainF::gRaceSteps), (gRacLastTime + 30000) / gRacTimeFlag + 1);
+}
+
+TEST(Race, EndsWithADamagedCard) {
+    for (int value : {std::numeric_limits<int>::min(), std::numeric_limits<int>::max()}) {
+        RaceCard card = makeCard(2, 1200, 8, 1);
+        for (RaceCard::Runner& r : card.runners) {
+            r.stall = r.maxSpeed = r.reserve = r.method = r.starting = r.control = r.turnRound = value;
+            r.margin = float(value) * 1e20f;
+        }
+        run(card, [] {});
+        EXPECT_EQ(gRacTempResult, 8);
+    }
 }
 
 TEST(Race, ShowsTheLast200MetresAgain) {
@@ -320,6 +346,25 @@ TEST(Track, StartsInsideTheRails) {
         card.runners[0].stall = c.stall;
         ASSERT_EQ(card.start(markerList()), "");
         EXPECT_EQ(gRacRunVer[1], c.ver) << c.course << " over " << c.distance << ", stall " << c.stall;
+    }
+}
+
+TEST(Track, GateGoesOnceTheFieldIsPast) {
+    const struct {
+        int course, distance;
+        float mark;   // 0: it stays
+    } cases[] = {{1, 2400, 80000}, {1, 1800, 140000}, {2, 1650, 45000}, {4, 2000, 160000}, {4, 2400, 40000},
+                 {13, 2410, 40000}, {13, 2400, 0},    {9, 2400, 0},     {17, 1800, 60000}};
+    for (const auto& c : cases) {
+        SCOPED_TRACE(std::to_string(c.course) + " over " + std::to_string(c.distance));
+        ASSERT_EQ(makeCard(c.course, c.distance, 1, 1).start(markerList()), "");
+        gRacRunSortHor[1] = 1;
+        gRacRunHor[1] = c.mark + 1;
+        EXPECT_FALSE(RacecourceF::SetGateHide()) << "still closed";
+        gGateOpen = true;
+        EXPECT_EQ(RacecourceF::SetGateHide(), c.mark > 0);
+        gRacRunHor[1] = c.mark > 0 ? c.mark : float(c.distance) * 100;
+        EXPECT_FALSE(RacecourceF::SetGateHide());
     }
 }
 

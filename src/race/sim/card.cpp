@@ -59,11 +59,12 @@ void drawMargins() {
         gRacRunAIWinnerTempDis[i] = gRacRunAIWinnerDis[i];
         if (i == winner) continue;
         const int lead = int(PubF::Rnd() * 400);
-        gRacRunAIWinnerTempDis[i] = float(int((gRAC_WinDistance[i] + float(lead)) / 100 * gRunHorseActualWidth));
+        const float ahead = gRAC_WinDistance[i] + float(lead);
+        gRacRunAIWinnerTempDis[i] = float(PubF::toInt(ahead / 100 * gRunHorseActualWidth));
     }
     for (int place = 1; place <= gNoofRacingHorse; ++place) {
         gRacRunWinDistance[place] =
-            std::int64_t(gRacRunAIWinnerDis[winner] - gRacRunAIWinnerDis[gRacRunAIWinner[place]]);
+            PubF::toInt64(gRacRunAIWinnerDis[winner] - gRacRunAIWinnerDis[gRacRunAIWinner[place]]);
     }
 }
 

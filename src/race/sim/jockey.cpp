@@ -8,10 +8,6 @@ using namespace RunV;
 namespace RunF {
 namespace {
 
-constexpr float W = gRunHorseActualWidth;
-
-bool straightCourse() { return RacecourceF::CheckStraight(MainF::gTrack_TurnRoundLevel); }
-
 // Pushes or holds back to stay at the allowed speed.
 std::string keepSpeed(int h, float allowed, int strong) {
     std::string action = ComputerPushHorse(h, allowed, strong);
@@ -46,10 +42,13 @@ std::string closeToRailOnBend(int h) {
     return early || CheckFrontHorse(h, 600, float(-room)) == 600 ? ComputerRightHorse(h, 0, 2) : "";
 }
 
+// Is another so close ahead that a runner without a lane looks for one? The rear of the field comes closer first.
+bool heldUp(int h) { return CheckFrontHorseDistance(h) <= (SortHorseHOR(h) >= 7 ? 2 : 3) * runnerLength; }
+
 // The lane for the run-in, chosen before the home straight.
 std::string chooseLane(int h) {
-    const float ver = gRacRunVer[h], gap = CheckFrontHorseDistance(h);
-    const bool close = gap <= 3 * W;
+    const float ver = gRacRunVer[h];
+    const bool close = CheckFrontHorseDistance(h) <= 3 * runnerLength;
     switch (gRacRunTRPos[h]) {
         case 1:
             if (ver > 164) return takeLaneIn(h);
@@ -60,8 +59,7 @@ std::string chooseLane(int h) {
         case 3:
             return close && ver < 330 ? takeLaneOut(h) : "";
         default:
-            if (gRacRunHor[h] < gRacHorRunningMethodLeftMove[h]) return "";
-            return gap <= (SortHorseHOR(h) >= 7 ? 2 : 3) * W ? takeLaneOut(h) : "";
+            return gRacRunHor[h] >= gRacHorRunningMethodLeftMove[h] && heldUp(h) ? takeLaneOut(h) : "";
     }
 }
 
@@ -80,7 +78,7 @@ std::string chooseLane_HV(int h) {
         case 0: {
             constexpr float inside = 2, outside = 1;
             float& side = gRacHorSelectLR[h];
-            if (CheckFrontHorseDistance(h) > (SortHorseHOR(h) >= 7 ? 2 : 3) * W) return "";
+            if (!heldUp(h)) return "";
             if (CheckRightHorse(h, 30) == 30 && side != outside) {
                 side = inside;
                 return ComputerRightHorse(h, 1, 2);
@@ -96,7 +94,7 @@ std::string chooseLane_HV(int h) {
     }
 }
 
-void ride(int h, bool slopes) {
+void chooseAction(int h, bool slopes) {
     const float hor = gRacRunHor[h], speed = gRacRunCurSpeed[h];
     const float top = float(gRacRunCurMaxSpeed[h]) - (slopes ? float(RoundReduceSpeedAdj(h)) : 0);
     const float opening = top - gRacHorRunningMethodAdj1[h], middle = top - gRacHorRunningMethodAdj2[h];
@@ -128,8 +126,8 @@ void ride(int h, bool slopes) {
 
 }  // namespace
 
-void ComputerControl(int h) { ride(h, false); }
-void ComputerControl_HV(int h) { ride(h, true); }
+void ComputerControl(int h) { chooseAction(h, false); }
+void ComputerControl_HV(int h) { chooseAction(h, true); }
 
 std::string ComputerPushHorse(int h, float allowed, int strong) {
     const float speed = gRacRunCurSpeed[h];
@@ -140,13 +138,13 @@ std::string ComputerPushHorse(int h, float allowed, int strong) {
 std::string ComputerStopHorse(int h, float allowed) { return gRacRunCurSpeed[h] > allowed ? "4" : ""; }
 
 std::string ComputerRightHorse(int h, int restricted, int power) {
-    if (straightCourse()) return "";
+    if (RacecourceF::straightCourse()) return "";
     if (restricted) return power == 1 ? "3" : "33";
     return CheckRightHorse(h, 80) >= 41 ? "33" : CheckRightHorse(h, 40) >= 1 ? "3" : "";
 }
 
 std::string ComputerLeftHorse(int h, int restricted, int power) {
-    if (straightCourse()) return "";
+    if (RacecourceF::straightCourse()) return "";
     if (restricted) return power == 1 ? "2" : "22";
     return CheckLeftHorse(h, 80) >= 41 ? "22" : CheckLeftHorse(h, 40) >= 1 ? "2" : "";
 }

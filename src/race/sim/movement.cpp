@@ -1,6 +1,6 @@
 // Room and movement: how runners advance, move in and out, push each other and get past one that is in the way.
 //
-// A runner reaches from its nose one length back, and from its place 82 cm outward.
+// A runner reaches from its nose one length back, and from its place one width outward.
 #include "race/sim/rules.h"
 
 #include "race/sim/race.h"
@@ -14,25 +14,24 @@ using namespace RunV;
 namespace RunF {
 namespace {
 
-constexpr float W = gRunHorseActualWidth, H = gRunHorseActualHeight;
-
 enum class Side { In, Out };
 
 // The room for a move to one side. Lanes are counted outward here, so a move inward is tested in the mirror.
 int sideRoom(Side side, int h, int move, int& limiting, int& count) {
     const float* const hor = gRacRunHor.cells;
     const float* const ver = gRacRunVer.cells;
-    const float back = hor[h] - W, front = hor[h] + W, own = ver[h], ownEdge = own + H, moved = float(move);
+    const float back = hor[h] - runnerLength, front = hor[h] + runnerLength;
+    const float own = ver[h], ownEdge = own + runnerWidth, moved = float(move);
     const bool in = side == Side::In;
-    const float movedFrom = in ? own - moved : own + moved, movedTo = movedFrom + H;
+    const float movedFrom = in ? own - moved : own + moved, movedTo = movedFrom + runnerWidth;
     int room = move;
     limiting = count = 0;
     for (int i = 1; i <= gNoofRacingHorse; ++i) {
         if (i == h || hor[i] < back || hor[i] > front) continue;
-        const float other = ver[i], otherEdge = other + H;
+        const float other = ver[i], otherEdge = other + runnerWidth;
         const bool beside = movedFrom <= otherEdge && movedTo >= other;
-        const bool jumped =
-            moved > H && (in ? other >= own - 2 * H && other <= own : other >= own && other <= ownEdge + H);
+        const bool jumped = moved > runnerWidth && (in ? other >= own - 2 * runnerWidth && other <= own
+                                                       : other >= own && other <= ownEdge + runnerWidth);
         if (!beside && !jumped) continue;
         ++count;
         const float gap = in ? own - otherEdge - 1 : other - ownEdge - 1;
@@ -89,8 +88,8 @@ void showHint(int h, int hint, int decisions) {
 
 // Behind runner j in the home straight: one of the two gives way to a side.
 void makeWayInHomeStraight(int h, int j) {
-    const float out = std::min(gRacRunVer[j] - gRacRunVer[h] + H + 5, H + 5);
-    const float in = std::min(gRacRunVer[h] - gRacRunVer[j] + H + 5, H + 5);
+    const float out = std::min(gRacRunVer[j] - gRacRunVer[h] + runnerWidth + 5, runnerWidth + 5);
+    const float in = std::min(gRacRunVer[h] - gRacRunVer[j] + runnerWidth + 5, runnerWidth + 5);
     const int outMove = int(out), inMove = int(in);
     const auto free = [](Side side, int runner, int move) { return sideRoom(side, runner, move) == move; };
     const auto outLaneFree = [&] { return free(Side::Out, h, outMove) && CheckFrontHorse(h, 320, out) == 320; };
@@ -122,7 +121,7 @@ void makeWayInHomeStraight(int h, int j) {
 
 // Behind runner j in the middle of the race, and faster: past it on the outside, if those beside can give way.
 void passOutside(int h, int j, bool heldUp) {
-    const float way = gRacRunVer[j] - gRacRunVer[h] + H + 1;
+    const float way = gRacRunVer[j] - gRacRunVer[h] + runnerWidth + 1;
     const int move = int(way);
     CheckLeftHorse(h, move);
     int hint = 5;
@@ -161,12 +160,12 @@ int CheckLeftHorse(int h, int move) { return sideRoom(Side::Out, h, move, gCLHRe
 float CheckFrontHorse(int h, float advance, float shift) {
     const float* const hor = gRacRunHor.cells;
     const float* const ver = gRacRunVer.cells;
-    const float own = hor[h], reach = own + advance, lane = ver[h] + shift, laneEdge = lane + H;
+    const float own = hor[h], reach = own + advance, lane = ver[h] + shift, laneEdge = lane + runnerWidth;
     float room = advance;
     gCFHRetHorseNo = gCFHNoofFrontHorse = 0;
     for (int i = 1; i <= gNoofRacingHorse; ++i) {
-        const float tail = hor[i] - W;
-        if (tail <= own || tail > reach || ver[i] > laneEdge || ver[i] + H < lane) continue;
+        const float tail = hor[i] - runnerLength;
+        if (tail <= own || tail > reach || ver[i] > laneEdge || ver[i] + runnerWidth < lane) continue;
         ++gCFHNoofFrontHorse;
         if (tail - own - 1 >= room) continue;
         room = std::max(tail - own - 1, 0.0f);
@@ -178,10 +177,11 @@ float CheckFrontHorse(int h, float advance, float shift) {
 float CheckFrontHorseDistance(int h) {
     const float* const hor = gRacRunHor.cells;
     const float* const ver = gRacRunVer.cells;
-    const float own = hor[h], lane = ver[h], laneEdge = lane + H;
+    const float own = hor[h], lane = ver[h], laneEdge = lane + runnerWidth;
     float nearest = 2000;
     for (int i = 1; i <= gNoofRacingHorse; ++i) {
-        if (hor[i] > own && hor[i] - own < nearest && laneEdge >= ver[i] && lane <= ver[i] + H) nearest = hor[i] - own;
+        const bool inLane = laneEdge >= ver[i] && lane <= ver[i] + runnerWidth;
+        if (hor[i] > own && hor[i] - own < nearest && inLane) nearest = hor[i] - own;
     }
     return nearest;
 }
@@ -208,7 +208,9 @@ void CalFrontMove(int h, float advance) {
     } else if (hor >= gRacRunDistance[1] && hor <= gRacControlLFStart) {
         if (!CheckHorseTooSlow(j, 0)) {
             if (gRacRunCurSpeed[h] >= gRacRunCurSpeed[j] + 15) passOutside(h, j, advance - room >= 3);
-        } else if (CheckHorseTooSlow(j, 1)) {   // a runner that falls back is taken out of the way
+        } else if (CheckHorseTooSlow(j, 1) && j != gRacRunAIWinner[1]) {
+            // A runner that falls back is taken out of the way. The server's winner stays: in the sharp turns of
+            // course 2, where everybody is slow, it would be put back until it couldn't win any more.
             gRacRunVer[j] = 800;
             gRacRunHor[j] -= 1000;
             ReduceSpeed(j, 150);

@@ -105,16 +105,18 @@ void StartSinglePlayRun(int, int raceClass, int distance, int course, int) {
     gRacUserControlHorse = 0;
     gRacControlView = false;
     gRacComputerControl.clear();   // a larger race before this one must not draw from its seed
+    // The rules reckon with these values; those of a damaged card must not overflow.
+    const auto value = [](int onCard) { return std::clamp(onCard, -1'000'000, 1'000'000); };
     for (int i = 1; i <= gNoofRacingHorse; ++i) {
         RunF::getComputerHorse(i);
         if (RaceF::gRAC_USR_ID[i] == PubF::gUserID) gRacUserControlHorse = i;
         gRacRunStandNo[i] = RaceF::gRAC_DrawNo[i];
         gRacUserID[i] = RaceF::gRAC_USR_ID[i];
-        gRacHORMaxSpeed[i] = RaceF::gRAC_HOR_MaxSpeed[i];
-        gRacHORTopPower[i] = gRacRunTopPower[i] = PubF::toInt(RaceF::gRAC_HOR_TopSpeed[i]);
-        gRacHORStarting[i] = RaceF::gRAC_HOR_Starting[i];
-        gRacHORTurnRound[i] = RaceF::gRAC_HOR_TurnRound[i];
-        gRacHORControl[i] = RaceF::gRAC_HOR_Control[i];
+        gRacHORMaxSpeed[i] = value(RaceF::gRAC_HOR_MaxSpeed[i]);
+        gRacHORTopPower[i] = gRacRunTopPower[i] = value(PubF::toInt(RaceF::gRAC_HOR_TopSpeed[i]));
+        gRacHORStarting[i] = value(RaceF::gRAC_HOR_Starting[i]);
+        gRacHORTurnRound[i] = value(RaceF::gRAC_HOR_TurnRound[i]);
+        gRacHORControl[i] = value(RaceF::gRAC_HOR_Control[i]);
         gRacHORRunningMethod[i] = PubF::toInt(RaceF::gRAC_HOR_RunningMethod[i].substr(0, 1));
         gRacHORMaxPower[i] = RunF::getDefaultMaxPower(gRacDistance);
         gRacRunTime[i] = 0;

@@ -1,11 +1,15 @@
 // The rules of a race, each for one runner: speed and stamina, room and movement, the computer's riding, its values
 // before the race, times and orders. The race step applies them; none but those marked * changes the race.
+// Their code calls the runner h and another one that it meets j.
 #pragma once
 #include "race/sim/state.h"
 
 #include <string>
 
 namespace RunF {
+
+// What a runner covers of the course, along it and across.
+inline constexpr float runnerLength = RunV::gRunHorseActualWidth, runnerWidth = RunV::gRunHorseActualHeight;
 
 // Speed and stamina.
 float getDefaultMaxPower(float distance);                        // stamina for a race over so many metres

@@ -97,7 +97,7 @@ bool CheckHorseTooSlow(int h, int very) {
 
 void BallOut(int h) {
     const float hor = gRacRunHor[h], below = float(gRacRunCurMaxSpeed[h]) - gRacRunCurSpeed[h];
-    if (RacecourceF::CheckStraight(MainF::gTrack_TurnRoundLevel)) return;
+    if (RacecourceF::straightCourse()) return;
     if (hor < gRacControlLFStart || hor > gRacControlLFEnd || below >= 140) return;
     const int drift = below < 50 ? 24 : below < 100 ? 20 : below < 110 ? 16 : below < 120 ? 12 : below < 130 ? 8 : 4;
     const float factor = 1.5f - float(gRacHORTurnRound[h] / 100);

@@ -15,11 +15,8 @@ using namespace RunF;
 namespace MainF {
 namespace {
 
-constexpr float W = gRunHorseActualWidth;
-
 int draw(int count) { return int(PubF::Int(PubF::Rnd() * float(count))); }
 
-bool straightCourse() { return RacecourceF::CheckStraight(gTrack_TurnRoundLevel); }
 bool inHomeStraight(float hor) { return hor >= gRacRunDistance[4]; }
 
 // An action is strong when it, or it after the last one, is a doubled digit.
@@ -138,7 +135,7 @@ void whip(int h, float hor, char digit, bool strong) {
 
 // Without a task the runner picks up speed where the way is free, most of all to get out of a crowd.
 void runFree(int h, float hor) {
-    if (hor <= 2000 || inHomeStraight(hor) || CheckFrontHorseDistance(h) < 2 * W) return;
+    if (hor <= 2000 || inHomeStraight(hor) || CheckFrontHorseDistance(h) < 2 * runnerLength) return;
     float gain = 0;
     if (gRacHORRunningMethod[h] >= 1 && gRacHORRunningMethod[h] <= 4) gain = 1.1f - float(gRacHORControl[h]) / 100;
     if (hor < gRacControlLFStart) {
@@ -229,7 +226,7 @@ void decide(int h) {
     tire(h, hor);
     float advance = ReduceSpeedRound(h, std::min(gRacRunCurSpeed[h], float(gRacRunCurMaxSpeed[h])));
 
-    if (!straightCourse() && hor >= 2000 && hor <= gRacFirstDistance[2]) {
+    if (!RacecourceF::straightCourse() && hor >= 2000 && hor <= gRacFirstDistance[2]) {
         const int in = gRacDistance == 2000 || gRacDistance == 1650 ? 60 : gRacDistance == 1200 ? 50 : 10;
         if (gRacRunRemindRight[h] < in) gRacRunRemindRight[h] += in;
     }
@@ -262,7 +259,7 @@ float steer(int h, float advance) {
     const float line = gRacDistance * 100, hor = gRacRunHor[winner];
     if (!inHomeStraight(hor) || (h == winner && hor > line)) return advance;
     if (h != winner) {
-        return gRacRunLastAddSpeed[h] > 0 ? float(PubF::Int(std::min(gRacRunLastAddSpeed[h], W))) : advance;
+        return gRacRunLastAddSpeed[h] > 0 ? float(PubF::Int(std::min(gRacRunLastAddSpeed[h], runnerLength))) : advance;
     }
 
     if (advance >= 1) lTempDistance1 = (line - hor) / advance;
@@ -277,9 +274,9 @@ float steer(int h, float advance) {
 
 // In the home straight runners that come up behind others fan out, and push up to seven others along.
 void fanOut(int h) {
-    if (CheckFrontHorseDistance(h) > 3 * W) return;
+    if (CheckFrontHorseDistance(h) > 3 * runnerLength) return;
     constexpr int way = 5;
-    const bool in = straightCourse();
+    const bool in = RacecourceF::straightCourse();
     gRacComputerDefaultHitLR[h] = in ? 1 : 2;
     int chain[8] = {h}, length = 1;
     while (length < 8 && (in ? CheckRightHorse : CheckLeftHorse)(chain[length - 1], way) < way) {

@@ -49,6 +49,7 @@ inline Table<int, 29> gPart_Center;           // centre of a bend; 0: a straight
 
 std::string_view getSceneName(int course);    // "" outside 1 to 17
 inline bool CheckStraight(int turnRoundLevel) { return turnRoundLevel == 0; }
+inline bool straightCourse() { return CheckStraight(MainF::gTrack_TurnRoundLevel); }   // is the race's?
 bool CheckisRound(int runner);                // is it on a bend?
 
 // Used by Init_TrackPoint.
