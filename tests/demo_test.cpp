@@ -15,9 +15,9 @@ using namespace engine;
 namespace {
 
 constexpr const char* sceneFile = R"(
-Camera main camera at=0,2.2,-7 turn=8,0,0 background=0.35,0.6,0.85,1
+Camera main camera at=0,2.6,-6.5 turn=22,0,0 background=0.35,0.6,0.85,1
 Portrait camera at=0,1.6,-3.4 turn=4,0,0 fov=40 target=Portrait background=0,0,0,0
-Sun mesh=ball at=3.4,3.4,3 size=1 color=1,0.85,0.3 unlit
+Sun mesh=ball at=2.9,2.3,1 size=0.8 color=1,0.85,0.3 unlit
 Ground mesh=floor size=40 color=0.25,0.55,0.25
 Statue mesh=tube at=0,0.6,0 size=0.9,1.2,0.9 color=0.8,0.75,0.65
 state Wait 1 loop
@@ -59,7 +59,7 @@ struct Demo : Behaviour {
 
     void gui() override {
         gui::drawTexture({60, 500, 1240, 540}, ground);
-        float y = 595;
+        float y = 602;
         for (const Row& row : rows) {
             gui::Skin* skin = gui::loadSkin(row.skin);
             if (*row.region) skin->setRegion(row.region);

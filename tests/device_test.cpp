@@ -4,10 +4,17 @@
 #include "engine/settings.h"
 #include "harness/harness.h"
 
+#include <arpa/inet.h>
+#include <chrono>
 #include <cmath>
 #include <filesystem>
 #include <fstream>
 #include <gtest/gtest.h>
+#include <iterator>
+#include <optional>
+#include <sys/socket.h>
+#include <thread>
+#include <unistd.h>
 
 using namespace engine;
 
@@ -53,6 +60,52 @@ TEST(Device, OpensLinksAndNothingElse) {
         EXPECT_FALSE(device::openLink(bad)) << bad;
     }
     EXPECT_EQ(services::lastLink(), "https://example.org/a?b=c&d='$(x)'");
+}
+
+TEST(Device, FetchesPicturesFromTheWeb) {
+    const harness::TemporaryFolder home;
+    harness::Player player(harness::sceneOf([] {}));
+    ASSERT_TRUE(player.screenshot(home.path() + "/picture.png"));
+    std::ifstream in(home.path() + "/picture.png", std::ios::binary);
+    const std::string picture{std::istreambuf_iterator<char>(in), {}};
+
+    setenv("no_proxy", "127.0.0.1", 1);
+    const int listener = ::socket(AF_INET, SOCK_STREAM | SOCK_CLOEXEC, 0);
+    sockaddr_in address{};
+    address.sin_family = AF_INET;
+    address.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
+    socklen_t size = sizeof address;
+    ASSERT_EQ(::bind(listener, reinterpret_cast<sockaddr*>(&address), size), 0);
+    ASSERT_EQ(::listen(listener, 1), 0);
+    ::getsockname(listener, reinterpret_cast<sockaddr*>(&address), &size);
+    const std::string site = "http://127.0.0.1:" + std::to_string(ntohs(address.sin_port)) + "/";
+
+    const struct { std::string url, answer; int width; } cases[] = {
+        {site, "200 OK\r\n\r\n" + picture, 1920},
+        {site, "404 Not Found\r\n\r\n" + picture, 0},
+        {site, "200 OK\r\n\r\n" + picture.substr(0, picture.size() / 2), 0},
+        {site, "302 Found\r\nLocation: file://" + home.path() + "/picture.png\r\n\r\n", 0},
+        {"file://" + home.path() + "/picture.png", "", 0},
+    };
+    for (const auto& [url, answer, width] : cases) {
+        std::optional<Texture> got;
+        device::downloadPicture(url, [&](Texture texture) { got = std::move(texture); });
+        if (!answer.empty()) {
+            const int peer = ::accept(listener, nullptr, nullptr);
+            char request[4096];
+            EXPECT_GT(::read(peer, request, sizeof request), 0);
+            const std::string sent = "HTTP/1.0 " + answer;
+            EXPECT_EQ(::send(peer, sent.data(), sent.size(), MSG_NOSIGNAL), ssize_t(sent.size()));
+            ::close(peer);
+        }
+        for (int tries = 0; !got && tries < 5000; ++tries) {
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+            player.frame();
+        }
+        ASSERT_TRUE(got) << url << answer.substr(0, 20);
+        EXPECT_EQ(got->width(), width) << url << answer.substr(0, 20);
+    }
+    ::close(listener);
 }
 
 TEST(Services, AnswerInALaterFrame) {

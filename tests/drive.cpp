@@ -1,19 +1,9 @@
 // Plays the client by a script, without a display.
-//
-//   drive [--settings FILE] [--data FOLDER] [--size WIDTHxHEIGHT] SCRIPT      ("-" reads the standard input)
-//
-// One command a line; "#" begins a comment. Places are pixels, which are design units at the usual 1920x1080.
-//   tap PICTURE-PATH | tap "text" | tap X Y       the middle of the control that was last drawn with it
-//   drag X1 Y1 X2 Y2 [MS]      type "text"        key escape|return|backspace|delete|left|right|home|end
-//   wait SCENE | wait MS | wait "text" | wait PICTURE-PATH      (30 seconds at most)
-//   clock YEAR-MONTH-DAY HOUR:MINUTE[:SECOND]     sets the local time
-//   list                                          prints what the last pass has drawn
-//   shot FILE.png
-//   expect "text" | expect PICTURE-PATH | expect scene SCENE | expect no ...
 #include "app/game.h"
 #include "engine/clock.h"
 #include "harness/harness.h"
 
+#include <algorithm>
 #include <cstdio>
 #include <cstring>
 #include <exception>
@@ -25,6 +15,22 @@
 namespace {
 
 using engine::Vec2;
+
+constexpr const char* help = R"(drive [--settings FILE] [--data FOLDER] [--size WIDTHxHEIGHT] SCRIPT
+
+Plays the client by a script, "-" being the standard input, with an empty data folder unless one is named. One command a
+line, "#" begins a comment. Places are pixels, which are design units at the usual 1920x1080.
+
+  tap PICTURE-PATH | tap "text" | tap X Y       the middle of the control that was last drawn with it
+  drag X1 Y1 X2 Y2 [MS]
+  type "text"
+  key escape|return|backspace|delete|left|right|home|end
+  wait SCENE | wait MS | wait "text" | wait PICTURE-PATH      30 seconds at most
+  clock YEAR-MONTH-DAY HOUR:MINUTE[:SECOND]     sets the local time
+  list                                          prints what the last pass has drawn
+  shot FILE.png
+  expect "text" | expect PICTURE-PATH | expect scene SCENE | expect no ...
+)";
 
 // A script's line that can't be followed, with the reason.
 struct Failure {
@@ -72,12 +78,18 @@ struct Script {
         engine::clock::setLocalTime(date);
     }
 
+    void key(const std::string& name) {
+        constexpr std::string_view keys[] = {"escape", "return", "backspace", "delete", "left", "right", "home", "end"};
+        if (std::ranges::find(keys, name) == std::end(keys)) throw Failure{"there is no key " + name};
+        player.key(name);
+    }
+
     void run(const std::string& command, const std::string& rest) {
         const bool quoted = rest.size() >= 2 && rest.front() == '"' && rest.back() == '"';
         if (command == "tap") tap(rest);
         else if (command == "drag") drag(rest);
         else if (command == "type") player.type(quoted ? rest.substr(1, rest.size() - 2) : rest);
-        else if (command == "key") player.key(rest);
+        else if (command == "key") key(rest);
         else if (command == "wait") wait(rest);
         else if (command == "clock") clock(rest);
         else if (command == "list") std::fputs(player.list().c_str(), stdout);
@@ -125,6 +137,7 @@ int main(int count, char** arguments) {
     for (int i = 1; i < count; ++i) {
         const std::string_view argument = arguments[i];
         const bool hasValue = i + 1 < count;
+        if (argument == "--help") return std::fputs(help, stdout), 0;
         if (argument == "--settings" && hasValue) settings = arguments[++i];
         else if (argument == "--data" && hasValue) data = arguments[++i];
         else if (argument == "--size" && hasValue) understood &= std::sscanf(arguments[++i], "%dx%d", &width, &height) == 2;
@@ -132,7 +145,7 @@ int main(int count, char** arguments) {
         else understood = false;
     }
     if (!understood || script.empty()) {
-        std::fprintf(stderr, "usage: drive [--settings FILE] [--data FOLDER] [--size WIDTHxHEIGHT] SCRIPT\n");
+        std::fprintf(stderr, "usage: drive [--settings FILE] [--data FOLDER] [--size WIDTHxHEIGHT] SCRIPT; see drive --help\n");
         return 2;
     }
     if (!std::filesystem::exists(settings)) {

@@ -32,6 +32,8 @@ struct Textures : testing::Test {
                               "Pub/girl_#_e 20x20 girl $1 bust\n"
                               "Lang/yes_{eng,jpn} 30x10 pill blue @yes\n"
                               "Pub/broken 12 fill white 100\n"
+                              "Pub/open{1-3 8x8 fill white 100\n"
+                              "Pub/far 8x8 fill white 100 in=-9,99999,7,1\n"
                               "Pub/huge 99999x10 fill white 100\n");
         setSetting("assets", folder.string());
     }
@@ -68,6 +70,8 @@ TEST_F(Textures, ManifestFindsEveryFormOfAPath) {
     EXPECT_EQ(recipe("Lang/yes_spa"), "none");
     EXPECT_EQ(recipe("Pub/broken"), "none");
     EXPECT_EQ(recipe("Pub/huge"), "none");
+    EXPECT_EQ(recipe("Pub/open{1-3"), "none");
+    EXPECT_EQ(paintStandin(*findStandin("Pub/far")).size(), 8u * 8 * 4);   // margins that leave nothing
     EXPECT_EQ(recipe(""), "none");
 }
 
@@ -94,6 +98,8 @@ TEST_F(Textures, DamagedFilesGiveNoneOrAClearPicture) {
     for (const char* path : {"Pub/text", "Pub/empty", "Pub/giant", "Pub/missing", "../pictures", ""})
         EXPECT_FALSE(loadTexture(path)) << path;
 
+    write("Pub/plain.png", huge);
+    EXPECT_EQ(loadTexture("Pub/plain").width(), 4);  // its stand-in
     write("Pub/cut.png", good.substr(0, 60));  // a sound header, and then nothing
     Texture cut = loadTexture("Pub/cut");
     ASSERT_EQ(cut.width(), 40);

@@ -61,16 +61,25 @@ bool openWindow() {
     SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
     SDL_SetHint(SDL_HINT_IME_SHOW_UI, "1");
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) return fail("app: no screen:");
+    // Without a display the library would go on and draw for nobody; only scripted play asks for that.
+    if (!SDL_GetHint(SDL_HINT_VIDEODRIVER) && SDL_GetCurrentVideoDriver() == std::string_view("offscreen")) {
+        log("app: there is no display to open the window on");
+        return false;
+    }
+    float fit = 1;
+    if (SDL_Rect desktop; !unattended && SDL_GetDisplayUsableBounds(0, &desktop) == 0)
+        fit = 0.92f * std::min(float(desktop.w) / float(config.width), float(desktop.h) / float(config.height));
+    fit = std::min(fit, 1.0f);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
     SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 24);
-    const Uint32 flags = SDL_WINDOW_OPENGL | SDL_WINDOW_ALLOW_HIGHDPI | (config.resizable ? Uint32(SDL_WINDOW_RESIZABLE) : 0u);
+    constexpr Uint32 flags = SDL_WINDOW_OPENGL | SDL_WINDOW_ALLOW_HIGHDPI | SDL_WINDOW_RESIZABLE;
     for (const int samples : {4, 0}) {               // smooth edges where they are cheap
         SDL_GL_SetAttribute(SDL_GL_MULTISAMPLEBUFFERS, samples > 0);
         SDL_GL_SetAttribute(SDL_GL_MULTISAMPLESAMPLES, samples);
-        window = SDL_CreateWindow(config.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, config.width,
-                                  config.height, flags);
+        window = SDL_CreateWindow(config.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
+                                  int(fit * float(config.width)), int(fit * float(config.height)), flags);
         context = window ? SDL_GL_CreateContext(window) : nullptr;
         if (context && (!samples || !drawsInSoftware())) break;
         if (context) SDL_GL_DeleteContext(std::exchange(context, nullptr));
@@ -246,8 +255,6 @@ void stopApp() {
     closeWindow();
     config = {};
 }
-
-void quitApp() { ending = true; }
 
 void pauseApp(bool paused) {
     if (away == paused) return;

@@ -27,8 +27,7 @@ using SceneMaker = std::function<std::vector<std::unique_ptr<Behaviour>>(std::st
 
 struct AppConfig {
     std::string title = "Galvory";
-    int width = 1600, height = 900;
-    bool resizable = true;
+    int width = 1920, height = 1080;   // of the window, which is smaller where the desktop hasn't that much room
     std::string assetFolder;      // pictures, sounds, scenes
     std::string dataFolder;       // preferences and screenshots; made where it is missing
     std::string firstScene;
@@ -39,7 +38,6 @@ struct AppConfig {
 bool startApp(const AppConfig& config);  // false, with a log line, when there is no picture to draw on
 bool runFrame();                         // one frame; false once the app shall end
 void stopApp();                          // quitting() reaches the behaviours, then everything is closed
-void quitApp();                          // asks the loop to end after this frame
 void pauseApp(bool paused);              // as the system does when the app goes to the background
 
 // Loads a scene in the background. By the time that a GUI pass sees Done, the old scene's behaviours are gone and the

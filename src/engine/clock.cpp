@@ -69,10 +69,11 @@ void setFixedFrame(double seconds) {
 Date localTime() {
     if (!localSet) {
         const auto now = std::chrono::system_clock::now();
-        const std::time_t whole = std::chrono::floor<std::chrono::seconds>(now).time_since_epoch().count();
+        const auto second = std::chrono::floor<std::chrono::seconds>(now);
+        const std::time_t whole = std::chrono::system_clock::to_time_t(second);
         std::tm fields{};
         localtime_r(&whole, &fields);
-        return fromFields(fields, duration<double>(now.time_since_epoch()).count() - double(whole));
+        return fromFields(fields, duration<double>(now - second).count());
     }
     const double now = localStart + realTime() - localStartReal;
     const std::time_t whole = std::time_t(std::floor(now));

@@ -3,6 +3,7 @@
 
 #include "engine/log.h"
 #include "engine/settings.h"
+#include "engine/texture_data.h"
 
 #include <algorithm>
 #include <atomic>
@@ -37,7 +38,8 @@ constexpr std::size_t largestDownload = 8 << 20;
 struct Download {
     std::thread worker;
     std::atomic<bool> finished{false}, given{false};
-    std::string url, bytes;
+    std::string url;
+    Image picture;
     std::function<void(Texture)> done;
 };
 std::list<Download> downloads;
@@ -108,6 +110,7 @@ int stopWhenGiven(void* download, curl_off_t, curl_off_t, curl_off_t, curl_off_t
 }
 
 void fetch(Download& download) {
+    std::string bytes;
     CURL* curl = curl_easy_init();
     curl_easy_setopt(curl, CURLOPT_URL, download.url.c_str());
     curl_easy_setopt(curl, CURLOPT_PROTOCOLS_STR, "http,https");
@@ -118,11 +121,11 @@ void fetch(Download& download) {
     curl_easy_setopt(curl, CURLOPT_NOSIGNAL, 1L);
     curl_easy_setopt(curl, CURLOPT_FAILONERROR, 1L);
     curl_easy_setopt(curl, CURLOPT_WRITEFUNCTION, collect);
-    curl_easy_setopt(curl, CURLOPT_WRITEDATA, &download.bytes);
+    curl_easy_setopt(curl, CURLOPT_WRITEDATA, &bytes);
     curl_easy_setopt(curl, CURLOPT_NOPROGRESS, 0L);
     curl_easy_setopt(curl, CURLOPT_XFERINFOFUNCTION, stopWhenGiven);
     curl_easy_setopt(curl, CURLOPT_XFERINFODATA, &download);
-    if (curl_easy_perform(curl) != CURLE_OK) download.bytes.clear();
+    if (curl_easy_perform(curl) == CURLE_OK) download.picture = decodeImage(std::as_bytes(std::span(bytes)));
     curl_easy_cleanup(curl);
     download.finished = true;
 }
@@ -223,9 +226,10 @@ void stepDevice() {
         }
         if (at->worker.joinable()) at->worker.join();
         const auto done = std::move(at->done);
-        const std::string bytes = std::move(at->bytes);
+        Image picture = std::move(at->picture);
+        if (picture.bytes.empty()) log("device: no picture came from", at->url.substr(0, at->url.find('?')));
         at = downloads.erase(at);
-        done(bytes.empty() ? Texture() : textureFromImage(std::as_bytes(std::span(bytes))));
+        done(textureOf(std::move(picture)));
     }
 }
 

@@ -5,6 +5,7 @@
 #include "engine/log.h"
 #include "engine/settings.h"
 
+#include <algorithm>
 #include <array>
 #include <cstdlib>
 #include <fstream>
@@ -30,6 +31,7 @@ struct Manifest {
     std::unordered_map<std::string, std::array<std::string, 5>, TextHash, std::equal_to<>> words;
 };
 
+constexpr std::size_t mostPaths = 100'000;  // two ranges in one path are soon many
 constexpr std::array<std::string_view, 5> languages = {"_eng", "_chi", "_sim", "_jpn", "_spa"};
 
 void replaceAll(std::string& text, std::string_view from, std::string_view to) {
@@ -63,6 +65,7 @@ std::vector<std::string> choices(std::string_view group) {
 // Puts every choice of the path's first {..} in its place, then goes on with the next. `part` numbers them for the $1,
 // $2.. of the recipe; # and * count too.
 void add(Manifest& manifest, const std::string& path, std::size_t from, char part, const Standin& standin) {
+    if (manifest.exact.size() >= mostPaths) return;
     const std::size_t at = path.find_first_of("{#*", from);
     if (at != path.npos && path[at] != '{') return add(manifest, path, at + 1, char(part + 1), standin);
     const std::size_t end = at == path.npos ? at : path.find('}', at);
@@ -117,8 +120,10 @@ bool addPicture(Manifest& manifest, const std::string& line) {
     const std::size_t recipe = line.find_first_not_of(' ', std::size_t(end - line.c_str()));
     if (recipe == line.npos) return false;
     standin.recipe = line.substr(recipe);
-    add(manifest, line.substr(0, pathEnd), 0, '1', standin);
-    return true;
+    const std::string path = line.substr(0, pathEnd);
+    if (std::ranges::count(path, '{') != std::ranges::count(path, '}')) return false;
+    add(manifest, path, 0, '1', standin);
+    return manifest.exact.size() < mostPaths;
 }
 
 Manifest read(const std::string& folder) {
@@ -126,14 +131,14 @@ Manifest read(const std::string& folder) {
     manifest.folder = folder;
     const std::string file = folder + "/pictures.txt";
     std::ifstream in(file);
-    if (!in) log("No manifest of pictures", file);
+    if (!in) log("manifest: can't be read:", file);
     std::string line;
     for (int number = 1; std::getline(in, line); ++number) {
         line.erase(line.find_last_not_of(" \r\t") + 1);
         if (line.empty() || line[0] == '#') continue;
         const bool good = line.starts_with("word ") ? addWord(manifest, std::string_view(line).substr(5))
                                                     : addPicture(manifest, line);
-        if (!good) log("Damaged line", file + ":" + std::to_string(number));
+        if (!good) log("manifest: damaged line in", file + ":" + std::to_string(number));
     }
     return manifest;
 }

@@ -135,7 +135,6 @@ Entries& entries() { return sections[current]; }
 }  // namespace
 
 void setSection(std::string_view name) { current = name; }
-std::string_view section() { return current; }
 
 std::string get(std::string_view key) {
     const auto found = entries().find(key);

@@ -10,7 +10,6 @@ namespace engine::prefs {
 
 // Reads and writes go to this section from now on; "" is the common one. Every section is in the one file.
 void setSection(std::string_view name);
-std::string_view section();
 
 std::string get(std::string_view key);           // "" where there is none
 void set(std::string_view key, std::string_view value);

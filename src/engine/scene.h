@@ -71,7 +71,6 @@ public:
     // Animator: states by name on up to two layers. The current state's name is the new one as soon as play() returns.
     void play(std::string_view state, int layer = 0);
     std::string_view state(int layer = 0) const;
-    float stateTime(int layer = 0) const;        // 0 at its start, 1 at its first end, and on
     void setAnimatorSpeed(float speed);
     float animatorSpeed() const;
     void setAnimatorInt(std::string_view name, int value);

@@ -102,10 +102,6 @@ std::string_view Object::state(int layer) const {
     const Animation::Layer* at = layerOf(*this, layer);
     return at ? std::string_view(at->name) : std::string_view();
 }
-float Object::stateTime(int layer) const {
-    const Animation::Layer* at = layerOf(*this, layer);
-    return at && at->clip >= 0 ? at->time / animationOf(*this)->clips[std::size_t(at->clip)].length : 0;
-}
 
 void Object::setAnimatorSpeed(float speed) {
     if (Animation* animation = animationOf(*this)) animation->speed = speed;

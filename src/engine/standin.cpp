@@ -70,8 +70,13 @@ Mask letters(std::string_view text, float pixels, const Lettering& style) {
 void setMargins(Order& order, std::string_view text) {
     int right = 0, bottom = 0;
     std::sscanf(std::string(text).c_str(), "%d,%d,%d,%d", &order.left, &order.top, &right, &bottom);
-    order.width = std::max(order.width - order.left - right, 1);
-    order.height = std::max(order.height - order.top - bottom, 1);
+    const auto shrink = [](int& size, int& before, int after) {
+        before = std::clamp(before, 0, size - 1);
+        size -= before;
+        size -= std::clamp(after, 0, size - 1);
+    };
+    shrink(order.width, order.left, right);
+    shrink(order.height, order.top, bottom);
 }
 
 Order readRecipe(const Standin& standin) {
@@ -159,16 +164,13 @@ std::vector<std::uint8_t> paintStandin(const Standin& standin) {
     if (!look) look = paint::findScene(order.look);
     if (!look) look = paint::findGirl(order.look);
     if (look) look(canvas, order);
-    else logOnce("No such look of a picture", order.look);
+    else logOnce("manifest: no such look of a picture:", order.look);
     std::vector<std::uint8_t> art = canvas.bytes();
     if (order.width == standin.width && order.height == standin.height) return art;
     std::vector<std::uint8_t> whole(std::size_t(standin.width) * standin.height * 4);
-    for (int y = std::max(-order.top, 0); y < std::min(order.height, standin.height - order.top); ++y) {
-        const int width = std::min(order.width, standin.width - order.left);
-        if (order.left >= 0 && width > 0)
-            std::copy_n(&art[std::size_t(y) * order.width * 4], std::size_t(width) * 4,
-                        &whole[(std::size_t(y + order.top) * standin.width + order.left) * 4]);
-    }
+    for (int y = 0; y < order.height; ++y)
+        std::copy_n(&art[std::size_t(y) * order.width * 4], std::size_t(order.width) * 4,
+                    &whole[(std::size_t(y + order.top) * standin.width + order.left) * 4]);
     return whole;
 }
 

@@ -73,7 +73,8 @@ ImageSize imageSize(std::istream& in) {
 
 // Decodes a PNG or JPEG, and nothing else, of exactly the size stated; empty when it is damaged.
 Bytes decode(SDL_RWops* source, ImageSize size) {
-    if (!source) return {};
+    static const int decoders = IMG_Init(IMG_INIT_PNG | IMG_INIT_JPG);   // once, before threads need them at the same time
+    if (!source || !decoders) return {};
     SDL_Surface* raw = IMG_isPNG(source) ? IMG_LoadPNG_RW(source) : IMG_LoadJPG_RW(source);
     SDL_RWclose(source);
     SDL_Surface* surface = raw ? SDL_ConvertSurfaceFormat(raw, SDL_PIXELFORMAT_RGBA32, 0) : nullptr;
@@ -225,12 +226,10 @@ std::shared_ptr<PictureJob> source(std::string_view path) {
         if (!in) continue;
         const ImageSize size = imageSize(in);
         if (!size) {
-            logOnce("Damaged picture", file);
-            return nullptr;
+            logOnce("texture: damaged picture:", file);
+            break;
         }
         job->file = file, job->width = size.width, job->height = size.height;
-        static const int decoders = IMG_Init(IMG_INIT_PNG | IMG_INIT_JPG);  // before a worker needs them
-        (void)decoders;
         return job;
     }
     std::optional<Standin> standin = findStandin(path);
@@ -244,7 +243,7 @@ std::shared_ptr<PictureJob> source(std::string_view path) {
 void takeBytes(Texture::Data& data, Bytes&& bytes, const PictureJob& job) {
     data.bytes = std::move(bytes);
     if (!data.bytes.empty()) return;
-    logOnce("Damaged picture", job.file);
+    logOnce("texture: damaged picture:", job.file);
     data.bytes.resize(std::size_t(data.width) * data.height * 4);
 }
 
@@ -412,6 +411,12 @@ Texture createTexture(int width, int height) {
 }
 
 Texture textureFromImage(std::span<const std::byte> bytes) {
+    const Texture texture = textureOf(decodeImage(bytes));
+    if (!texture) log("texture: damaged picture in memory");
+    return texture;
+}
+
+Image decodeImage(std::span<const std::byte> bytes) {
     struct View : std::streambuf {
         explicit View(std::span<const std::byte> bytes) {
             char* first = const_cast<char*>(reinterpret_cast<const char*>(bytes.data()));
@@ -427,15 +432,16 @@ Texture textureFromImage(std::span<const std::byte> bytes) {
     } view(bytes);
     std::istream in(&view);
     const ImageSize size = imageSize(in);
-    Bytes pixels;
-    if (size) pixels = decode(SDL_RWFromConstMem(bytes.data(), int(bytes.size())), size);
-    if (pixels.empty()) {
-        log("Damaged picture", "from memory");
-        return {};
-    }
-    spreadColour(pixels, size.width, size.height);
-    Texture texture = createTexture(size.width, size.height);
-    texture.data->bytes = std::move(pixels);
+    Image image{size.width, size.height, {}};
+    if (size) image.bytes = decode(SDL_RWFromConstMem(bytes.data(), int(bytes.size())), size);
+    if (!image.bytes.empty()) spreadColour(image.bytes, size.width, size.height);
+    return image;
+}
+
+Texture textureOf(Image image) {
+    if (image.bytes.empty()) return {};
+    Texture texture = createTexture(image.width, image.height);
+    texture.data->bytes = std::move(image.bytes);
     return texture;
 }
 

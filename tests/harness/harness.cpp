@@ -60,10 +60,6 @@ Player::Player(engine::AppConfig config) {
     setenv("SDL_VIDEODRIVER", "offscreen", 1);
     setenv("SDL_AUDIODRIVER", "dummy", 1);
     if (config.dataFolder.empty()) config.dataFolder = ownFolder.emplace().path();
-    if (std::pair(config.width, config.height) == std::pair(engine::AppConfig{}.width, engine::AppConfig{}.height)) {
-        config.width = 1920;
-        config.height = 1080;
-    }
     engine::setUnattended(true);
     engine::clock::setFixedFrame(frameSeconds);
     alive = engine::startApp(config);
