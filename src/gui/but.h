@@ -10,16 +10,10 @@ inline std::uint32_t gGuiPass = 1;
 
 class But {
 public:
-    But() = default;                                                 // hidden
+    But() = default;                                                   // hidden
     But(const engine::Rect& screen) : rect(screen), pass(gGuiPass) {}  // drawn in this pass
-    // For the few buttons that are set once and not drawn again.
-    static But always(const engine::Rect& screen) {
-        But button(screen);
-        button.pass = ~0u;
-        return button;
-    }
     // In screen pixels; all zero when hidden.
-    engine::Rect shown() const { return pass == gGuiPass || pass == ~0u ? rect : engine::Rect{}; }
+    engine::Rect shown() const { return pass == gGuiPass ? rect : engine::Rect{}; }
     operator engine::Rect() const { return shown(); }
     bool hidden() const { return shown() == engine::Rect{}; }
 
