@@ -1,5 +1,6 @@
 // The frame loop and the immediate GUI: what a scene draws, types and taps, up to the pixels.
 #include "engine/clock.h"
+#include "engine/font.h"
 #include "engine/gui.h"
 #include "engine/input.h"
 #include "engine/render.h"
@@ -160,6 +161,14 @@ TEST(Gui, TextsWrapAsTheirScriptWants) {
         player.frame();
         EXPECT_EQ(drawList().textOf(drawList().items[0]), cases[at].shown);
     }
+}
+
+TEST(Font, EmojiHavePictures) {
+    Player player(sceneOf([] {}));
+    const auto coverage = [](char32_t code) { return font::rasterize(code, 0, 0, {40, 40}, 0).coverage; };
+    const auto unknown = coverage(0x10FFFE);                       // a box
+    for (const char32_t code : {U'😀', U'🐎', U'❤', U'★'}) EXPECT_NE(coverage(code), unknown) << std::uint32_t(code);
+    EXPECT_EQ(font::advance(0xFE0F, 0, false), 0) << "asks for a coloured heart, and is nothing itself";
 }
 
 TEST(Gui, TextFieldEditsWholeCharactersUpToItsMaximum) {

@@ -70,6 +70,24 @@ Face& faceOf(int index, bool bold) {
     return *slot;
 }
 
+// What the text's own font lacks, most of all emoji, comes from a font of symbols where there is one.
+Face& faceWith(char32_t code, int index, bool bold) {
+    constexpr int symbolFont = -1;
+    Face& face = faceOf(index, bold);
+    if (code < keptWidths || !face.font || TTF_GlyphIsProvided32(face.font, code)) return face;
+    std::unique_ptr<Face>& symbols = faces[symbolFont];
+    if (!symbols) {
+        symbols = std::make_unique<Face>();
+        const std::string set = settingPath("font_symbols");
+        symbols->font = TTF_OpenFont(
+            set.empty() ? "/usr/share/fonts/truetype/ancient-scripts/Symbola_hint.ttf" : set.c_str(), 32);
+    }
+    return symbols->font && TTF_GlyphIsProvided32(symbols->font, code) ? *symbols : face;
+}
+
+// Joiners and variation selectors say how emoji look; by themselves they are nothing.
+bool isInvisible(char32_t code) { return code == 0x200D || (code >= 0xFE00 && code <= 0xFE0F); }
+
 float measure(Face& face, char32_t code) {
     int advance = 0;
     if (!face.font) return 0.5f;
@@ -108,7 +126,7 @@ float advance(char32_t code, int face, bool bold) {
         return known;
     }
     const auto [at, added] = from.others.try_emplace(code, 0.0f);
-    if (added) at->second = measure(from, code);
+    if (added && !isInvisible(code)) at->second = measure(faceWith(code, face, bold), code);
     return at->second;
 }
 
@@ -147,8 +165,8 @@ const Bitmap& rasterize(char32_t code, int face, std::uint8_t style, Vec2 pixelS
     static Bitmap glyph;
     static std::vector<std::uint16_t> sums;
     glyph.width = glyph.height = 0;
-    Face& from = faceOf(face, style & Bold);
-    if (!from.font) return glyph;
+    Face& from = faceWith(code, face, style & Bold);
+    if (!from.font || isInvisible(code)) return glyph;
     from.setSize(pixelSize.x * across, pixelSize.y);
     int minX = 0, maxX = 0, minY = 0, maxY = 0;
     if (TTF_GlyphMetrics32(from.font, code, &minX, &maxX, &minY, &maxY, nullptr) != 0 || maxX <= minX || maxY <= minY)

@@ -12,7 +12,7 @@
 namespace engine::font {
 
 // The file of the regular or bold font: the setting "font_regular" or "font_bold", else where the system keeps Noto
-// Sans CJK; "" when none can be read.
+// Sans CJK; "" when none can be read. Symbols and emoji that it lacks come from "font_symbols", else from Symbola.
 const std::string& fontFile(bool bold);
 // The index of a region's face in that file: "TC", "SC", "JP"; others get the Japanese one.
 int regionFace(std::string_view region);
