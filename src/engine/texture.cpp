@@ -438,6 +438,26 @@ Image decodeImage(std::span<const std::byte> bytes) {
     return image;
 }
 
+std::vector<Image> readImages(std::span<const std::string> paths) {
+    std::vector<std::shared_ptr<PictureJob>> jobs;
+    for (const std::string& path : paths) {
+        if (jobs.emplace_back(source(path))) workers().add(jobs.back());
+    }
+    std::vector<Image> images;
+    for (const auto& job : jobs) {
+        Image& image = images.emplace_back();
+        if (!job) continue;
+        workers().wait(*job);
+        if (job->bytes.empty()) {
+            logOnce("texture: damaged picture:", job->file);
+            continue;
+        }
+        image = {job->width, job->height, std::move(job->bytes)};
+        image.bytes.resize(std::size_t(image.width) * image.height * 4);   // without the smaller copies
+    }
+    return images;
+}
+
 Texture textureOf(Image image) {
     if (image.bytes.empty()) return {};
     Texture texture = createTexture(image.width, image.height);

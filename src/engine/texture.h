@@ -3,9 +3,11 @@
 #pragma once
 #include "engine/types.h"
 
+#include <cstdint>
 #include <span>
 #include <string>
 #include <string_view>
+#include <vector>
 
 namespace engine {
 
@@ -43,6 +45,16 @@ Texture loadTexture(std::string_view path);
 Texture createTexture(int width, int height);
 // A PNG or JPEG from memory; none when it is damaged.
 Texture textureFromImage(std::span<const std::byte> bytes);
+
+// A picture in main memory, for those that are put together pixel by pixel: RGBA bytes, row 0 at the TOP.
+struct Image {
+    int width = 0, height = 0;
+    std::vector<std::uint8_t> bytes;
+};
+// The pictures of these paths, made side by side by the workers; an empty one where there is none.
+std::vector<Image> readImages(std::span<const std::string> paths);
+Texture textureOf(Image image);        // none for an empty one
+
 // The render texture of that name, with a transparent background, as large as the screen.
 Texture renderTexture(std::string_view name);
 // Waits until every picture that the last frame wanted to draw is there for the next one: for screenshots and tests.

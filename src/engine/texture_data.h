@@ -25,13 +25,8 @@ struct Texture::Data {
     std::shared_ptr<PictureJob> job;
 };
 
-// A PNG or JPEG from memory on its way to a texture, for workers that decode what they have fetched. Any thread.
-struct Image {
-    int width = 0, height = 0;
-    std::vector<std::uint8_t> bytes;  // as in Texture::Data; empty when it is damaged
-};
+// A PNG or JPEG from memory, for workers that decode what they have fetched; empty when it is damaged. Any thread.
 Image decodeImage(std::span<const std::byte> file);
-Texture textureOf(Image image);       // none when it is damaged; main thread
 
 // The GL texture to draw the picture with, 0 while its pixels are on their way. Asking is what sends for them, so that
 // only pictures that are really drawn cost time and memory.

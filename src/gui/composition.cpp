@@ -1,6 +1,7 @@
 // Puts the pictures of the 3D models together.
 #include "gui/composition.h"
 
+#include "engine/log.h"
 #include "gui/textures.h"
 #include "stable/colors.h"
 #include "state/prices.h"
@@ -9,9 +10,12 @@
 
 #include <algorithm>
 #include <map>
+#include <span>
 
 namespace PubF {
 namespace {
+
+using engine::Image;
 
 constexpr int firstColor = 10;                // colour codes count from here
 
@@ -24,52 +28,30 @@ int lastPair(int value) {
 struct Pixel {
     std::uint8_t r, g, b, a;
 };
+static_assert(sizeof(Pixel) == 4);
 
-std::uint8_t toByte(float part) { return std::uint8_t(std::clamp(part, 0.0f, 1.0f) * 255 + 0.5f); }
-
-// Rows from the top.
-struct Image {
-    int width = 0, height = 0;
-    std::vector<Pixel> pixels;
-
-    Texture finish() const {
-        Texture texture = engine::createTexture(width, height);
-        const auto to = texture.pixels();
-        for (int row = 0; row < height; ++row) {
-            const Pixel* from = &pixels[std::size_t(height - 1 - row) * std::size_t(width)];
-            for (int x = 0; x < width; ++x) {
-                to[std::size_t(row) * std::size_t(width) + std::size_t(x)] = {float(from[x].r) / 255, float(from[x].g) / 255,
-                                                                              float(from[x].b) / 255, float(from[x].a) / 255};
-            }
-        }
-        texture.upload();
-        return texture;
-    }
-};
-
-Image read(Texture texture) {
-    Image image{texture.width(), texture.height(), {}};
-    const auto from = texture.pixels();
-    image.pixels.reserve(from.size());
-    for (int row = image.height - 1; row >= 0; --row) {
-        for (const engine::Color& c : from.subspan(std::size_t(row) * std::size_t(image.width), std::size_t(image.width))) {
-            image.pixels.push_back({toByte(c.r), toByte(c.g), toByte(c.b), toByte(c.a)});
-        }
-    }
-    return image;
+std::span<Pixel> pixelsOf(Image& image) { return {reinterpret_cast<Pixel*>(image.bytes.data()), image.bytes.size() / 4}; }
+std::span<const Pixel> pixelsOf(const Image& image) {
+    return {reinterpret_cast<const Pixel*>(image.bytes.data()), image.bytes.size() / 4};
 }
 
-// The layers read so far, by path. Reading costs more than all the rest, and every runner needs the same few.
+// The layers read so far, by path: every runner needs the same few.
 std::map<std::string, Image, std::less<>> layers;
 Table<Texture, gMaxGirlSkin + 1> faces;
 
-const Image& layer(const std::string& path, const std::string& fallback = {}) {
-    const auto found = layers.find(path);
-    if (found != layers.end()) return found->second;
-    Texture texture;
-    LoadTextureFromRes(texture, path);
-    if (!texture && !fallback.empty()) return layers[path] = layer(fallback);
-    return layers[path] = read(texture);      // an empty one draws nothing
+// Reads those that aren't there yet, all at once.
+void readLayers(std::vector<std::string> paths) {
+    std::erase_if(paths, [](const std::string& path) { return layers.contains(path); });
+    std::vector<Image> images = engine::readImages(paths);
+    for (std::size_t i = 0; i < paths.size(); ++i) {
+        if (images[i].bytes.empty()) engine::log("composition: no picture", paths[i]);
+        layers[paths[i]] = std::move(images[i]);      // an empty one draws nothing
+    }
+}
+
+const Image& layer(const std::string& path) {
+    if (!layers.contains(path)) readLayers({path});
+    return layers[path];
 }
 
 // What a colour takes away from a white template: only the colour is left of white, and shadows stay darker.
@@ -77,7 +59,7 @@ struct Tint {
     int r = 0, g = 0, b = 0;
     explicit Tint(int colorCode) {
         const engine::Color c = ComHorseF::getJockeyColor(colorCode - firstColor, true);
-        r = toByte(c.r), g = toByte(c.g), b = toByte(c.b);
+        r = int(c.r * 255 + 0.5f), g = int(c.g * 255 + 0.5f), b = int(c.b * 255 + 0.5f);
     }
     Tint() = default;
     Pixel operator()(Pixel p) const {
@@ -85,30 +67,32 @@ struct Tint {
     }
 };
 
-struct Canvas : Image {
-    Canvas(int side) : Image{side, side, std::vector<Pixel>(std::size_t(side) * std::size_t(side))} {}
+struct Canvas {
+    Image image;
+    explicit Canvas(int side) : image{side, side, std::vector<std::uint8_t>(std::size_t(side) * std::size_t(side) * 4)} {}
 
-    // Calls back with the canvas's and the image's pixel wherever the two meet.
+    // Calls back with the canvas's and the layer's pixel wherever the two meet.
     template <class Put>
-    void over(const Image& image, int left, int top, Put put) {
-        const int right = std::min(width, left + image.width), bottom = std::min(height, top + image.height);
+    void over(const Image& layer, int left, int top, Put put) {
+        const int right = std::min(image.width, left + layer.width), bottom = std::min(image.height, top + layer.height);
         for (int y = std::max(top, 0); y < bottom; ++y) {
-            Pixel* to = &pixels[std::size_t(y) * std::size_t(width)];
-            const Pixel* from = &image.pixels[std::size_t(y - top) * std::size_t(image.width)];
+            Pixel* to = &pixelsOf(image)[std::size_t(y) * std::size_t(image.width)];
+            const Pixel* from = &pixelsOf(layer)[std::size_t(y - top) * std::size_t(layer.width)];
             for (int x = std::max(left, 0); x < right; ++x) put(to[x], from[x - left]);
         }
     }
-    void copy(const Image& image, Tint tint = {}) {
-        over(image, 0, 0, [tint](Pixel& to, Pixel from) { to = tint(from); });
+    void copy(const Image& layer, Tint tint = {}) {
+        over(layer, 0, 0, [tint](Pixel& to, Pixel from) { to = tint(from); });
     }
-    void blend(const Image& image, Tint tint, int left = 0, int top = 0) {
-        over(image, left, top, [tint](Pixel& to, Pixel from) {
+    void blend(const Image& layer, Tint tint, int left = 0, int top = 0) {
+        over(layer, left, top, [tint](Pixel& to, Pixel from) {
             if (from.a == 0) return;
             from = tint(from);
             const auto mix = [a = from.a](int under, int above) { return std::uint8_t((under * (255 - a) + above * a + 127) / 255); };
             to = {mix(to.r, from.r), mix(to.g, from.g), mix(to.b, from.b), 255};
         });
     }
+    Texture finish() { return engine::textureOf(std::move(image)); }
 };
 
 int within(int value, int most) { return value >= 1 && value <= most ? value : 1; }
@@ -124,24 +108,33 @@ Outfit rosterOutfit(int row) {
 }
 
 Texture Prepare_GirlTexture(const Outfit& outfit) {
-    const int style = outfit.clothStyle();
-    const std::string base = "GirlTex/BaseS" + CStr(style) + "_Tune";
-    Canvas canvas(1024);
-    canvas.copy(layer(base + leadingZeros(outfit.face(), 2), base + "01"));
-
-    const Tint jacket(firstPair(outfit.HBColor)), bands(lastPair(outfit.HBColor)), trimmings(outfit.HC);
+    struct Part {
+        std::string path;
+        int colorCode, left = 0, top = 0;
+    };
+    std::vector<Part> parts;
+    const int jacket = firstPair(outfit.HBColor), bands = lastPair(outfit.HBColor), eyes = lastPair(outfit.HGColor1);
     if (outfit.HB == 12) {
-        canvas.blend(layer("GirlTex/S2A1_000-00660000"), jacket, 66, 0);
-        canvas.blend(layer("GirlTex/S2B1_000-00660000"), bands, 66, 0);
-        canvas.blend(layer("GirlTex/S2C1_000-00000000"), trimmings);
+        parts = {{"GirlTex/S2A1_000-00660000", jacket, 66},
+                 {"GirlTex/S2B1_000-00660000", bands, 66},
+                 {"GirlTex/S2C1_000-00000000", outfit.HC}};
     } else if (outfit.HB == 11) {             // any other value: no clothes over the first style's base
-        canvas.blend(layer("GirlTex/S1A1_000-00780000"), jacket, 78, 0);
-        canvas.blend(layer("GirlTex/S1B1_000-00000000"), bands);
-        canvas.blend(layer("GirlTex/S1C1_000-00000407"), trimmings, 0, 407);
+        parts = {{"GirlTex/S1A1_000-00780000", jacket, 78},
+                 {"GirlTex/S1B1_000-00000000", bands},
+                 {"GirlTex/S1C1_000-00000407", outfit.HC, 0, 407}};
     }
-    const Tint eyes(lastPair(outfit.HGColor1));
-    canvas.blend(layer("GirlTex/E1_000-04450826"), eyes, 445, 826);
-    canvas.blend(layer("GirlTex/F1_000-06230825"), eyes, 623, 825);
+    parts.push_back({"GirlTex/E1_000-04450826", eyes, 445, 826});
+    parts.push_back({"GirlTex/F1_000-06230825", eyes, 623, 825});
+
+    const std::string base = "GirlTex/BaseS" + CStr(outfit.clothStyle()) + "_Tune";
+    const std::string skin = base + leadingZeros(outfit.face(), 2);
+    std::vector<std::string> paths{skin};
+    for (const Part& part : parts) paths.push_back(part.path);
+    readLayers(paths);
+
+    Canvas canvas(1024);
+    canvas.copy(layer(layer(skin).bytes.empty() ? base + "01" : skin));
+    for (const Part& part : parts) canvas.blend(layer(part.path), Tint(part.colorCode), part.left, part.top);
     return canvas.finish();
 }
 
@@ -163,12 +156,9 @@ Texture Prepare_GirlNoTexture(int number) {
 }
 
 Texture Init_Texture(std::string_view path, int color) {
-    Texture source;
-    LoadTextureFromRes(source, path);
-    if (!source) return {};
-    Image image = read(source);
-    if (color > 0) std::ranges::transform(image.pixels, image.pixels.begin(), Tint(color + firstColor));
-    return image.finish();
+    Image image = std::move(engine::readImages(std::vector{std::string(path)}).front());
+    if (color > 0) std::ranges::transform(pixelsOf(image), pixelsOf(image).begin(), Tint(color + firstColor));
+    return engine::textureOf(std::move(image));
 }
 
 const Texture& girlFaceSkin(int face) {
