@@ -119,7 +119,8 @@ int refusedName(const std::string& name, std::int64_t language) {
         if ((c & 0xC0) != 0x80) units += c >= 0xF0 ? 2 : 1;
     }
     if (name.empty()) return 1;
-    if (std::ranges::any_of(name, [](unsigned char c) { return c < 32 || c == '"' || c == '/' || c == '\\'; })) return 2;
+    const auto forbidden = [](unsigned char c) { return c < 32 || c == '"' || c == '/' || c == '\\'; };
+    if (std::ranges::any_of(name, forbidden)) return 2;
     if (ascii) return units >= 4 && units <= 20 ? 0 : 3;
     if (language == 1 || language == 3) return units >= 2 && units <= 5 ? 0 : 4;
     if (language == 4) return units >= 2 && units <= 10 ? 0 : 5;

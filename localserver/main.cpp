@@ -17,13 +17,16 @@
 #include <cerrno>
 #include <chrono>
 #include <csignal>
-#include <cstring>
+#include <cstdio>
+#include <cstdlib>
+#include <ctime>
 #include <iostream>
 #include <list>
 #include <netinet/tcp.h>
 #include <poll.h>
 #include <sys/socket.h>
 #include <unistd.h>
+#include <vector>
 
 namespace {
 
@@ -316,6 +319,7 @@ int main(int count, char** arguments) {
         return taken;
     };
     const std::string range = freePorts ? "0" : settings.get("system_ports", "2000-2009");
+    // "2000" alone has no "-": it is the last port, too.
     const int first = std::atoi(range.c_str()), last = std::atoi(range.substr(range.find('-') + 1).c_str());
     const int families = std::atoi(settings.get("local_ports", "2010").c_str());
     int system = 0;

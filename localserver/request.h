@@ -19,6 +19,7 @@ struct Field {
     enum Kind {
         Code, Filler, Version, Language, DeviceType, UserId, Password, LoginCode, TransactionNumber, CheckKey,
         RequestTime,
+        // From here on: the transaction's own parameters, which Request::number() and text() give by name.
         Number,      // min to max
         Digits,      // exactly max of them, or none
         Text,        // plain ASCII of at most max characters

@@ -9,9 +9,11 @@
 namespace server {
 namespace {
 
+constexpr int keyCount = 50, keyLength = 66, startPositions = 60;
 std::vector<std::string> keys;
 
-int digits(std::string_view text) {
+// -1 when the text is anything but a number.
+int numberIn(std::string_view text) {
     int value = 0;
     const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), value);
     return error == std::errc() && end == text.data() + text.size() ? value : -1;
@@ -100,13 +102,17 @@ bool loadKeys(const std::string& file) {
     std::ifstream in(file);
     keys.clear();
     for (std::string line; std::getline(in, line);) keys.push_back(line);
-    return keys.size() == 50 && std::ranges::all_of(keys, [](const std::string& key) { return key.size() == 66; });
+    return keys.size() == keyCount &&
+           std::ranges::all_of(keys, [](const std::string& key) { return key.size() == keyLength; });
 }
 
+// "M ", the text with the key's characters added, key number (2 digits), sum of the body's units, how many digits that
+// has (1), and the place in the key where the text begins (2). A carriage return stays one.
 std::string scramble(std::string_view plain) {
     if (plain.empty()) return {};
     static std::mt19937 chance{std::random_device{}()};
-    const int key = std::uniform_int_distribution(1, 50)(chance), start = std::uniform_int_distribution(1, 60)(chance);
+    const int key = std::uniform_int_distribution(1, keyCount)(chance);
+    const int start = std::uniform_int_distribution(1, startPositions)(chance);
     std::string out = "M ";
     std::int64_t sum = 0;
     std::size_t at = std::size_t(start - 1);
@@ -118,7 +124,7 @@ std::string scramble(std::string_view plain) {
         }
         out += char(value);
         sum += value;
-        at = (at + 1) % 66;
+        at = (at + 1) % keyLength;
     }
     const auto two = [](int number) { return std::string{char('0' + number / 10), char('0' + number % 10)}; };
     const std::string total = std::to_string(sum);
@@ -129,11 +135,12 @@ bool unscramble(std::string_view text, std::string& plain) {
     plain.clear();
     if (text.size() < 7 || !text.starts_with("M ")) return false;
     text.remove_prefix(2);
-    const int start = digits(takeLast(text, 2)), length = digits(takeLast(text, 1));
-    if (start < 1 || start > 60 || length < 1 || std::size_t(length) + 2 >= text.size()) return false;
-    std::int64_t sum = digits(takeLast(text, std::size_t(length)));
-    const int key = digits(takeLast(text, 2));
-    if (key < 1 || key > 50) return false;
+    const int start = numberIn(takeLast(text, 2)), sumDigits = numberIn(takeLast(text, 1));
+    if (start < 1 || start > startPositions) return false;
+    if (sumDigits < 1 || std::size_t(sumDigits) + 2 >= text.size()) return false;
+    std::int64_t sum = numberIn(takeLast(text, std::size_t(sumDigits)));
+    const int key = numberIn(takeLast(text, 2));
+    if (key < 1 || key > keyCount) return false;
     std::size_t at = std::size_t(start - 1);
     for (const unsigned char unit : text) {
         int value = unit;
@@ -143,7 +150,7 @@ bool unscramble(std::string_view text, std::string& plain) {
         }
         plain += char(value);
         sum -= unit;
-        at = (at + 1) % 66;
+        at = (at + 1) % keyLength;
     }
     return sum == 0;
 }

@@ -38,7 +38,7 @@ struct Account {
     std::array<std::time_t, 6> advertFrom{};  // when each advert reward can be earned again
     std::vector<Lumar> stable;
     // The last state-changing request and its answer: a re-send gets the same and books nothing.
-    std::int64_t lastNumber = 0;              // nothing after a login, when the client draws anew
+    std::int64_t lastNumber = 0;              // 0 after a login, when the client draws a new one
     std::string lastRequest;
     Record lastAnswer;
 };

@@ -31,6 +31,7 @@ install_packages() {
 # 50 scrambling keys of 66 letters and digits, shared by the client and its server; never in git.
 make_keys() {
   [ -s config/keys.txt ] && return
+  # "head" ends the pipe early, which counts as a failure.
   (umask 077; LC_ALL=C tr -dc 'A-Za-z0-9' </dev/urandom | fold -w 66 | head -n 50 >config/keys.txt.new) || true
   mv config/keys.txt.new config/keys.txt
 }

@@ -40,7 +40,7 @@ struct Failure {
 struct Script {
     harness::Player& player;
 
-    void see(std::string what) {
+    void expect(std::string what) {
         const bool unwanted = what.starts_with("no ");
         if (unwanted) what.erase(0, 3);
         if (what.empty()) throw Failure{"expect what?"};
@@ -84,6 +84,10 @@ struct Script {
         player.key(name);
     }
 
+    void shoot(const std::string& file) {
+        if (!player.screenshot(file)) throw Failure{"the picture can't be written: " + file};
+    }
+
     void run(const std::string& command, const std::string& rest) {
         const bool quoted = rest.size() >= 2 && rest.front() == '"' && rest.back() == '"';
         if (command == "tap") tap(rest);
@@ -93,9 +97,9 @@ struct Script {
         else if (command == "wait") wait(rest);
         else if (command == "clock") clock(rest);
         else if (command == "list") std::fputs(player.list().c_str(), stdout);
-        else if (command == "expect") see(rest);
-        else if (command != "shot") throw Failure{"there is no command " + command};
-        else if (!player.screenshot(rest)) throw Failure{"the picture can't be written: " + rest};
+        else if (command == "expect") expect(rest);
+        else if (command == "shot") shoot(rest);
+        else throw Failure{"there is no command " + command};
         if (!player.running()) throw Failure{"the client has ended"};
     }
 };
@@ -137,7 +141,10 @@ int main(int count, char** arguments) {
     for (int i = 1; i < count; ++i) {
         const std::string_view argument = arguments[i];
         const bool hasValue = i + 1 < count;
-        if (argument == "--help") return std::fputs(help, stdout), 0;
+        if (argument == "--help") {
+            std::fputs(help, stdout);
+            return 0;
+        }
         if (argument == "--settings" && hasValue) settings = arguments[++i];
         else if (argument == "--data" && hasValue) data = arguments[++i];
         else if (argument == "--size" && hasValue) understood &= std::sscanf(arguments[++i], "%dx%d", &width, &height) == 2;

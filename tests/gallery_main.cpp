@@ -6,6 +6,7 @@
 #include "harness/harness.h"
 #include "state/language.h"
 
+#include <cstdio>
 #include <cstdlib>
 
 namespace {
@@ -29,6 +30,10 @@ int savePages(const std::string& folder, int only) {
 }  // namespace
 
 int main(int count, char** arguments) {
+    if (count > 1 && arguments[1][0] == '-') {
+        std::fprintf(stderr, "usage: gallery [FOLDER [LANGUAGE]]\n");
+        return 2;
+    }
     if (count > 1) return savePages(arguments[1], count > 2 ? std::atoi(arguments[2]) : 0);
     if (!engine::startApp(gallery::config())) return 1;
     while (engine::runFrame()) {}

@@ -6,6 +6,7 @@
 #include "engine/render.h"
 #include "harness/harness.h"
 
+#include <algorithm>
 #include <gtest/gtest.h>
 
 using namespace engine;
@@ -168,7 +169,8 @@ TEST(Font, EmojiHavePictures) {
     const auto coverage = [](char32_t code) { return font::rasterize(code, 0, 0, {40, 40}, 0).coverage; };
     const auto unknown = coverage(0x10FFFE);                       // a box
     for (const char32_t code : {U'😀', U'🐎', U'❤', U'★'}) EXPECT_NE(coverage(code), unknown) << std::uint32_t(code);
-    EXPECT_EQ(font::advance(0xFE0F, 0, false), 0) << "asks for a coloured heart, and is nothing itself";
+    const auto glyphs = [](std::string_view text) { return font::layoutAt(font::layout(text, 40, 0, 0)).glyphs.size(); };
+    EXPECT_EQ(glyphs("❤\uFE0F"), 1u) << "the selector asks for a coloured heart, and is nothing itself";
 }
 
 TEST(Gui, TextFieldEditsWholeCharactersUpToItsMaximum) {
@@ -225,6 +227,18 @@ TEST(Gui, ASecretIsEditedButNeverShown) {
     player.type("e");
     EXPECT_EQ(text, "sécreet");
     EXPECT_TRUE(player.shows("\"*******\""));
+    const auto caret = [] {
+        const auto& items = drawList().items;
+        const auto filling = std::ranges::find_if(
+            items, [](const DrawItem& item) { return item.kind == DrawItem::Kind::Picture && !item.texture; });
+        return filling == items.end() ? -1 : filling->rect.x;
+    };
+    const float before = caret();
+    EXPECT_GT(before, 100);
+    input::textComposed("にに", 2);               // stays hidden, and the caret with it
+    player.frame();
+    EXPECT_EQ(caret(), before);
+    input::textComposed("", 0);
     player.tap(Vec2{102, 130});                  // before the first star
     player.key("right");
     player.key("delete");

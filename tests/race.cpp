@@ -38,8 +38,8 @@ int main(int count, char** arguments) {
         print("ready-poses", MainF::gStartDraws.readyPoses);
     }
     const std::int64_t before = PubF::gRndSeed.drawn();
-    gRacStatus = 8;
-    for (int printed = 0; gRacStatus == 8;) {
+    gRacStatus = statusRunning;
+    for (int printed = 0; gRacStatus == statusRunning;) {
         MainF::runRaceStep();
         if (MainF::gRaceSteps % 50 != 0 || MainF::gRaceSteps == printed) continue;
         printed = MainF::gRaceSteps;

@@ -21,7 +21,8 @@ struct RaceCard {
     std::string seed;
     std::vector<Runner> runners;
 
-    // One item a line, # starts a comment. Returns what is wrong, else "".
+    // One item a line, # starts a comment: the fields above ("distance 1600", "class 8"), and for each runner "runner"
+    // with the values of Runner in their order. Returns what is wrong, else "".
     std::string read(std::istream& file) {
         std::string line;
         for (int number = 1; std::getline(file, line); ++number) {

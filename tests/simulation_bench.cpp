@@ -8,8 +8,8 @@ static void wholeRace(benchmark::State& state) {
     const RaceCard card = makeCard(1, int(state.range(0)), 20, 1);
     for (auto _ : state) {
         if (!card.start(markers).empty()) return state.SkipWithError("the race can't start");
-        RunV::gRacStatus = 8;
-        while (RunV::gRacStatus == 8) MainF::runRaceStep();
+        RunV::gRacStatus = RunV::statusRunning;
+        while (RunV::gRacStatus == RunV::statusRunning) MainF::runRaceStep();
     }
     state.counters["steps"] = MainF::gRaceSteps;
 }

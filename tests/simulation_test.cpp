@@ -61,8 +61,8 @@ public:
 template <class AfterStep>
 void run(const RaceCard& card, AfterStep afterStep) {
     ASSERT_EQ(card.start(markerList()), "") << "course " << card.course << " over " << card.distance;
-    gRacStatus = 8;
-    while (gRacStatus == 8) {
+    gRacStatus = statusRunning;
+    while (gRacStatus == statusRunning) {
         MainF::runRaceStep();
         afterStep();
     }
@@ -77,9 +77,9 @@ std::uint64_t traceOf(const RaceCard& card) {
 std::uint64_t traceAtFrameRate(const RaceCard& card, float framesPerSecond) {
     EXPECT_EQ(card.start(markerList()), "");
     Trace trace;
-    for (int steps = 0; gRacStatus != 9;) {
+    for (int steps = 0; gRacStatus != statusFinished;) {
         MainF::CalHorsePos(1000 / framesPerSecond);
-        if (MainF::gRaceSteps == steps && gRacStatus != 9) continue;
+        if (MainF::gRaceSteps == steps && gRacStatus != statusFinished) continue;
         steps = MainF::gRaceSteps;
         trace.add();
     }
@@ -212,7 +212,7 @@ TEST(Race, TheWinnerIsNeverPutBack) {
 // The finish of a race whose runners have crossed the line with these times, in the server's order; 0: not yet.
 std::vector<std::int64_t> finish(const std::vector<std::int64_t>& times, bool timeLimit) {
     EXPECT_EQ(makeCard(1, 1200, int(times.size()), 1).start(markerList()), "");
-    gRacStatus = 8;
+    gRacStatus = statusRunning;
     for (int place = 1; place <= gNoofRacingHorse; ++place) {
         const int h = gRacRunAIWinner[place];
         gRacRunTime[h] = times[std::size_t(place - 1)];
@@ -222,7 +222,7 @@ std::vector<std::int64_t> finish(const std::vector<std::int64_t>& times, bool ti
         gRacRunHor[h] = gRacRunFinish[h] ? 122001.0f : 119000.0f;
     }
     MainF::StartCalRunning();
-    EXPECT_EQ(gRacStatus, 9);
+    EXPECT_EQ(gRacStatus, statusFinished);
     std::vector<std::int64_t> result;
     for (int place = 1; place <= gNoofRacingHorse; ++place) result.push_back(gRacRunTime[gRacRunAIWinner[place]]);
     return result;
@@ -248,10 +248,10 @@ TEST(Race, GivesTimesInTheOrderOfTheResult) {
 
 TEST(Race, EndsWhenRunnersNeverReachTheLine) {
     ASSERT_EQ(makeCard(1, 1200, 5, 1).start(markerList()), "");
-    gRacStatus = 8;
+    gRacStatus = statusRunning;
     gRacRunGateDelate.fill(1000000);
-    while (gRacStatus == 8 && MainF::gRaceSteps < 10000) MainF::runRaceStep();
-    EXPECT_EQ(gRacStatus, 9);
+    while (gRacStatus == statusRunning && MainF::gRaceSteps < 10000) MainF::runRaceStep();
+    EXPECT_EQ(gRacStatus, statusFinished);
     EXPECT_EQ(gRacRunTime[5], -5);
     EXPECT_EQ(std::int64_t(MainF::gRaceSteps), (gRacLastTime + 30000) / gRacTimeFlag + 1);
 }
@@ -276,14 +276,14 @@ TEST(Race, ShowsTheLast200MetresAgain) {
         bool over = false;
         MainF::lLast200 = 1;
         for (int frame = 0; frame < 20000 && !over; ++frame) {
-            const bool replay = gRacMode == 2;
+            const bool replay = gRacMode == modeReplay;
             const RaceEvents events = MainF::CalHorsePos(45);
             sounds += events.startSounds;
             gates += events.gateOpens;
             replays += events.replayStarts;
             over = events.over;
-            if (!replay && gRacMode == 1 && MainF::gRaceSteps > 0) live.push_back(gRacRunHor[2]);
-            if (gRacMode == 2 && !over) again.push_back(gRacRunHor[2]);
+            if (!replay && gRacMode == modeLive && MainF::gRaceSteps > 0) live.push_back(gRacRunHor[2]);
+            if (gRacMode == modeReplay && !over) again.push_back(gRacRunHor[2]);
         }
         EXPECT_TRUE(over);
         EXPECT_EQ(sounds + gates + replays, 3);

@@ -13,6 +13,7 @@
 #include "harness/harness.h"
 #include "hub/requests.h"
 #include "net/process.h"
+#include "social/syndicate.h"
 #include "state/account.h"
 #include "state/frame.h"
 #include "state/language.h"
@@ -249,7 +250,7 @@ TEST_F(Title, ADamagedAccountCanBeDeletedAfterAQuestion) {
     expectNotice("Setting_DeleteAllSuccess");
     EXPECT_FALSE(game->shows("Login/id_bar"));
     open();                                              // and it is gone from the disk
-    EXPECT_EQ(savedField(6), "");
+    EXPECT_EQ(savedField(SaveDataF::MemberId), "");
 }
 
 TEST_F(Title, SettingsAreKeptAndTheResetAsksTwice) {
@@ -263,8 +264,8 @@ TEST_F(Title, SettingsAreKeptAndTheResetAsksTwice) {
     EXPECT_FALSE(SaveDataF::gNeedSaveData);
     game->tap("Setting/btn_off_passive");                // the last one drawn: the sounds
     EXPECT_EQ(SoundF::gSoundOpen, 0);
-    EXPECT_EQ(savedField(4), "0");
-    EXPECT_EQ(savedField(3), "1");
+    EXPECT_EQ(savedField(SaveDataF::Sounds), "0");
+    EXPECT_EQ(savedField(SaveDataF::Music), "1");
 
     const auto answer = [&](std::string_view key, const char* button) {
         game->wait(700);
@@ -275,11 +276,11 @@ TEST_F(Title, SettingsAreKeptAndTheResetAsksTwice) {
     game->tap("Lang/btn_reset_eng");
     answer("Setting_Reset", "Pub/btn_yellow1");
     answer("Setting_ConfirmReset", "Pub/btn_blue1");
-    EXPECT_EQ(savedField(6), "123456789");
+    EXPECT_EQ(savedField(SaveDataF::MemberId), "123456789");
     game->tap("Lang/btn_reset_eng");
     answer("Setting_Reset", "Pub/btn_yellow1");
     answer("Setting_ConfirmReset", "Pub/btn_yellow1");
-    EXPECT_EQ(savedField(6), "");
+    EXPECT_EQ(savedField(SaveDataF::MemberId), "");
     ASSERT_TRUE(game->waitForScene("LoginScr"));
     ASSERT_TRUE(game->waitFor([&] { return game->shows(startButton()); }));
     EXPECT_FALSE(game->shows("Pub/popup_bank"));
@@ -416,6 +417,33 @@ TEST_F(Title, ANoticeBelowAPanelOpenedLaterStillTakesItsTap) {
     EXPECT_FALSE(SettingF::gShowSetting);
 }
 
+TEST_F(Title, AnExtraButtonWithoutAPriceCancels) {
+    open();
+    goToHub();
+    for (const int type : {2, 22}) {
+        for (const auto& [button, result] : {std::pair("Pub/btn_blue1", 0), {"Pub/btn_yellow1", 2}}) {
+            MsgBoxF::Start_MsgBox("Pay?", 3, type, 0, type, 5);
+            game->wait(700);
+            game->tap(button);
+            EXPECT_EQ(MsgBoxF::gMsgBoxResult, result) << type;
+        }
+    }
+}
+
+TEST_F(Title, ALeadersPaymentTakesNothingFromTheMember) {
+    using namespace UserGroupF;
+    open();
+    goToHub();
+    gGroupInfo_Gold = gGroupInfo_Credits = 100;
+    MsgBoxF::Start_InputBox(16, "", "", "");
+    MsgBoxF::gInputBoxText = {"", "-5", "0", "10"};
+    game->wait(700);
+    game->tap("Pub/btn_tick_on");
+    EXPECT_EQ(NetProcessF::gConnectType, "N12");
+    EXPECT_EQ(gGroupLeaderPaidMember_Gold, 0);
+    EXPECT_EQ(gGroupLeaderPaidMember_Credits, 10);
+}
+
 TEST_F(Title, AMissingSceneLeadsBackToTheHub) {
     open();
     goToHub();
@@ -461,7 +489,7 @@ TEST_F(Title, ACrashAfterAPauseOrAResetFindsWhatThePlayerSaw) {
         std::filesystem::remove_all(data);
         std::filesystem::rename(crashed, data);
         open();
-        return savedField(6);
+        return savedField(SaveDataF::MemberId);
     };
     open();
     PubF::gUserID = 123456789;

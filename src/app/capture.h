@@ -8,7 +8,7 @@ inline bool gShowCaptureScr = false;
 // show. While it isn't 0, screens that offer the photo button hide their controls and take no touch.
 inline int gCapScreenStatus = 0;
 
-void Start_CaptureScr(int type);        // 1 race, 5 legend hall
+void Start_CaptureScr(int type);        // 1 race, 5 legend hall; it changes nothing
 void Draw_CaptureScr(float elapsed);    // the frame dispatcher's call, once per pass
 void clear();                           // the title screen's start: nothing is taken or shown
 

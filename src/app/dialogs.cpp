@@ -67,8 +67,10 @@ void drawCaptioned(popup::Button& button, const engine::Texture& picture, int le
     Draw2F::DrawText1(caption, float(left), float(top - 12), width, height, {1.1f, 1.1f, 1}, {1, 1, 1, 1}, 4);
 }
 
-void notice(std::string_view key) { Start_MsgBox(TxtF::getMsg(key), 1); }
-void notice(std::string_view key, std::int64_t number) { Start_MsgBox(TxtF::getMsg(key, {PubF::CStr(number)}), 1); }
+void notice(std::string_view key) { Start_MsgBox(TxtF::getMsg(key), MsgBox::Notice); }
+void notice(std::string_view key, std::int64_t number) {
+    Start_MsgBox(TxtF::getMsg(key, {PubF::CStr(number)}), MsgBox::Notice);
+}
 
 bool CheckShowBox() {
     return std::ranges::any_of(boxes, [](const Box& box) { return *box.shown; });

@@ -3,7 +3,6 @@
 // A screen opens one, sets a waiting flag of its own, and reads the result in its CheckMsgBoxResult step once that is no
 // longer -1. The result keeps its value until the next opening.
 #pragma once
-#include "gui/but.h"
 #include "state/tables.h"
 
 #include <cstdint>
@@ -12,10 +11,22 @@
 
 namespace MsgBoxF {
 
-// Message box. Modes: 1 notice, 2 confirm or cancel, 3 with extra buttons, 4 notice that returns to the title, 5 deletes
-// all stored preferences when confirmed, 6 dialogue with a speaker, 7 speech bubble; any other is a notice.
-// Extra button types: 11 social page, 12 and 13 stores, 14 store without an icon, others a price or an item and its
-// quantity.
+// What a message box is, and its extra buttons.
+namespace MsgBox {
+enum Mode {
+    Notice = 1,
+    Question,       // confirm or cancel
+    WithButtons,    // up to three extra buttons
+    ToTitle,        // a notice that returns to the title
+    DeleteAll,      // deletes all stored preferences when confirmed
+    Dialogue,       // the first button's type is the speaker: 0 the player, -1 the guide, 2 the selected Lumar
+    Bubble          // what the hub's character says
+};
+// 0: none. Prices show their quantity, or cancel when it is 0; so do types without a name. Stores open
+// gMsgbox_DownloadLink.
+enum Button { CoinPrice = 3, GoldPrice = 7, SocialPage = 11, AppStore, PlayStore, StoreLink, CardPrice = 22 };
+}  // namespace MsgBox
+
 void Start_MsgBox(std::string_view message, int mode, int buttonType1 = 0, int buttonQty1 = 0, int buttonType2 = 0,
                   int buttonQty2 = 0, int buttonType3 = 0, int buttonQty3 = 0);
 void CloseMsgBox();
@@ -63,7 +74,7 @@ inline std::int64_t gGoldChangeTotal = 0, gGoldTransferUserID = 0, gGoldTransfer
 inline std::string gGoldTransferPWD;
 inline bool gConfirmGoldChange = false, gConfirmGoldTransfer = false, gConfirmTransferOpen = false;
 
-// Confirm box and gift dialog.
+// Confirm box, whose mode and buttons are always the same, and gift dialog: "item~quantity~", up to 8 times.
 void Start_ConfirmBox(std::string_view message, std::string_view title, int mode = 2, int buttonType1 = 0,
                       int buttonQty1 = 0, int buttonType2 = 0, int buttonQty2 = 0);
 void CloseConfirmBox();

@@ -10,6 +10,7 @@
 #include "gui/textures.h"
 #include "gui/touch.h"
 #include "gui/widgets/item.h"
+#include "gui/widgets/lumar.h"
 #include "shop/card_sound.h"
 #include "state/account.h"
 #include "state/dates.h"
@@ -106,20 +107,6 @@ void End_NewHorseCam() {
     gNewHorse_Status = 0;
 }
 
-const Texture& flagOf(int region) {
-    static const Texture none;
-    switch (region) {
-    case 1: return PubF::Texcard_flag_hk;
-    case 2: return PubF::Texcard_flag_au;
-    case 3: return PubF::Texcard_flag_jp;
-    case 5: return PubF::Texcard_flag_us;
-    case 4:
-    case 6:
-    case 7: return PubF::Texcard_flag_eu;
-    default: return none;
-    }
-}
-
 void Start_NewHorseCam() {
     const Texture& portrait = PubF::GirlTex(gNewHorse_PicNo, 1);
     if (!portrait) return End_NewHorseCam();
@@ -127,7 +114,7 @@ void Start_NewHorseCam() {
     newHorse.set.play("active");
     const Object preview = newHorse.set.child("CharPreview");
     Object flag = preview.child("Left_Bottom/icon_flag");
-    flag.setTexture(flagOf(gNewHorse_Region));
+    flag.setTexture(PubF::regionFlag(gNewHorse_Region));
     flag.setColor({1, 1, 1, flag.texture() ? 1.0f : 0.0f});   // hidden itself, it would hide the name
     flag.child("txt").setText(gNewHorse_Name);
     preview.child("Right_Top/icon_rarity_SSR").setActive(gNewHorse_Grade == 6);
@@ -188,6 +175,7 @@ void Random_MainBG() {
     if (PubF::gMainBG_ChangeTime < PubF::DateToStr(PubF::localNow())) {
         std::array pictures{6, 7, 17, 18, 27, 28, 37, 38, 46, 47, 51, 55, 59, 60, 61, 62, 63, 64, 65, 66};
         TexMainBG = {};
+        // Draws one after another, each once, until one has a picture.
         for (int left = int(pictures.size()); left > 0 && !TexMainBG; --left) {
             std::swap(pictures[std::size_t(engine::randomBelow(left))], pictures[std::size_t(left - 1)]);
             PubF::gMainBGNo = pictures[std::size_t(left - 1)];

@@ -27,7 +27,7 @@ inline std::string gNewItem_Text;
 inline But ButNewItemClose;                     // the whole screen, while the new items are shown
 
 // A screen's start: finds the effects in its scene and drops what still ran. `mainScreen`: with the hub's background;
-// `training`: with the training result.
+// `training`: with the training result; `result` changes nothing.
 void Init_AllEffect(int mainScreen, int training, int result);
 void Draw_AllEffect();                          // the frame dispatcher's call, once per pass; takes the taps too
 bool MouseUp();                                 // a tap on the new items: true when it closed them

@@ -32,6 +32,7 @@ std::string userDataFolder() {
 engine::AppConfig gameConfig(const std::string& settingsFile, const std::string& dataFolder) {
     engine::loadSettings(settingsFile);
     engine::AppConfig config;
+    config.title = "Galvory";
     config.assetFolder = engine::settingPath("assets");
     config.dataFolder = dataFolder.empty() ? userDataFolder() : dataFolder;
     config.firstScene = "LoginScr";

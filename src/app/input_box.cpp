@@ -15,7 +15,6 @@
 #include "state/offers.h"
 #include "state/prices.h"
 #include "state/records.h"
-#include "state/region.h"
 #include "text/txtf.h"
 
 #include <algorithm>
@@ -119,7 +118,7 @@ void closeWith(int result) {
     gInputBoxResult = result;
 }
 
-// Asks before gold changes hands; false after a notice.
+// Reads an amount that the player can spare; false after a notice.
 bool checkGold(std::string_view text, std::int64_t& amount) {
     amount = PubF::toInt64(text);
     if (amount <= 0) {
@@ -136,15 +135,17 @@ void confirmTransfer(void (*prepare)()) {
     RanchF::gTransferToUserID = slot(1);
     if (PubF::gUSR_TransferHorse != 0) return prepare();
     gConfirmTransferOpen = true;
-    Start_MsgBox(TxtF::getMsg("RanchTransfer_Open"), 3, 2, 0, 7, int(PubF::gTransferOtherUserOpen));
+    Start_MsgBox(TxtF::getMsg("RanchTransfer_Open"), MsgBox::WithButtons, 2, 0, MsgBox::GoldPrice,
+                 int(PubF::gTransferOtherUserOpen));
 }
 
 // A leader's payment to one member, so that the totals are what she gets.
 void confirmPayment() {
     using namespace UserGroupF;
-    gGroupLeaderPaidMember_Gold = gGroupLeaderPaidMember_TotalGold = PubF::toInt64(slot(1));
-    gGroupLeaderPaidMember_Coin = gGroupLeaderPaidMember_TotalCoin = PubF::toInt64(slot(2));
-    gGroupLeaderPaidMember_Credits = gGroupLeaderPaidMember_TotalCredits = PubF::toInt64(slot(3));
+    const auto amount = [](int number) { return std::max<std::int64_t>(PubF::toInt64(slot(number)), 0); };
+    gGroupLeaderPaidMember_Gold = gGroupLeaderPaidMember_TotalGold = amount(1);
+    gGroupLeaderPaidMember_Coin = gGroupLeaderPaidMember_TotalCoin = amount(2);
+    gGroupLeaderPaidMember_Credits = gGroupLeaderPaidMember_TotalCredits = amount(3);
     if (gGroupLeaderPaidMember_Gold + gGroupLeaderPaidMember_Coin + gGroupLeaderPaidMember_Credits < 1) {
         notice("Group_InputCreditsorCoin");
     } else if (gGroupInfo_Gold < gGroupLeaderPaidMember_TotalGold) {
@@ -200,14 +201,15 @@ void confirmInput() {
         if (!checkGold(slot(1), gGoldChangeTotal)) break;
         gGetCreditsType = gInputBoxMode == GoldToCredits ? 1 : 2;
         gConfirmGoldChange = true;
-        Start_MsgBox(TxtF::getMsg(gGetCreditsType == 1 ? "CoinExchange_ConfirmCredits" : "CoinExchange_ConfirmCoin"), 2);
+        Start_MsgBox(TxtF::getMsg(gGetCreditsType == 1 ? "CoinExchange_ConfirmCredits" : "CoinExchange_ConfirmCoin"),
+                     MsgBox::Question);
         break;
     case GoldTransfer:
         if (!CheckUserIDValid(slot(2)) || !CheckPWDValid(slot(3)) || !checkGold(slot(1), gGoldTransferTotal)) break;
         gGoldTransferUserID = PubF::toInt64(slot(2));
         gGoldTransferPWD = slot(3);
         gConfirmGoldTransfer = true;
-        Start_MsgBox(TxtF::getMsg("TransferGold_ConfirmCoin"), 2);
+        Start_MsgBox(TxtF::getMsg("TransferGold_ConfirmCoin"), MsgBox::Question);
         break;
     case LumarTransfer: return confirmTransfer(PrepareTransferHorse);
     case FoalTransfer: return confirmTransfer(PrepareTransferBornHorse);

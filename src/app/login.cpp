@@ -26,6 +26,7 @@ namespace LoginScrF {
 namespace {
 
 using engine::Texture;
+using enum SaveDataF::Setting;
 
 constexpr int languages = 5;
 using PerLanguage = std::array<Texture, languages + 1>;   // by language number
@@ -49,12 +50,6 @@ struct Girl {
 };
 constexpr Girl group[] = {{"Login/leading_1", 290, 0}, {"Login/leading_2", 970, 40}, {"Login/leading_3", 195, 400},
                           {"Login/leading_4", 940, 510}, {"Login/leading_5", 440, 30}};
-
-// The settings record as the title reads it.
-enum Setting {
-    Language, DisplayLevel = 2, Music, Sounds, MemberId = 6, Password = 8, Background, MessageTime = 12, NewsHint,
-    StopTrainingHints, WeightDisplay
-};
 
 struct Scene : Screen {
     PerLanguage accountPictures, languagePictures, startPictures, languageNames;
@@ -172,14 +167,14 @@ struct Scene : Screen {
             if (MsgBoxF::gMsgBoxResult == -1) return;
             gConfirmDeleteReady = false;
             confirmDeleteAll = true;
-            MsgBoxF::Start_MsgBox(TxtF::getMsg("Setting_SelectReset"), 2);
+            MsgBoxF::Start_MsgBox(TxtF::getMsg("Setting_SelectReset"), MsgBoxF::MsgBox::Question);
         } else if (confirmDeleteAll) {
             if (MsgBoxF::gMsgBoxResult == -1) return;
             confirmDeleteAll = false;
             if (MsgBoxF::gMsgBoxResult != 1) return;
             SaveDataF::DeleteAll();
             PubF::gUserID = 0;
-            MsgBoxF::Start_MsgBox(TxtF::getMsg("Setting_DeleteAllSuccess"), 1);
+            MsgBoxF::Start_MsgBox(TxtF::getMsg("Setting_DeleteAllSuccess"), MsgBoxF::MsgBox::Notice);
         } else if (confirmRecover) {
             if (MsgBoxF::gInputBoxResult == -1) return;
             confirmRecover = false;

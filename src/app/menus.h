@@ -1,5 +1,5 @@
-// Two overlay panels without a way in: the function menu and the point list. Requests and the frame dispatcher know
-// their state.
+// Two overlay panels that nothing opens yet, the function menu and the point list: the state that requests and the frame
+// dispatcher read.
 #pragma once
 
 namespace FuncListF {

@@ -4,7 +4,6 @@
 #include "app/language.h"
 #include "app/scenes.h"
 #include "app/sound.h"
-#include "engine/log.h"
 #include "gui/label.h"
 #include "gui/touch.h"
 #include "shop/links.h"
@@ -21,17 +20,19 @@
 namespace MsgBoxF {
 namespace {
 
-enum Mode { Notice = 1, Question, Extra, ToTitle, DeleteAll, Dialogue, Bubble };
-enum ButtonType { CoinPrice = 3, GoldPrice = 7, SocialPage = 11, AppStore, PlayStore, StoreLink, CardPrice = 22 };
+using namespace MsgBox;
 enum Speaker { Player = 0, Guide = -1, SelectedLumar = 2 };
 
 constexpr int popupHeight = 370, dialogueHeight = 130;   // the least that a text takes
 constexpr float letterTime = 150;                        // ms
 
-struct Extra {
+struct ExtraButton {
     int type = 0, quantity = 0;
+
+    bool isLink() const { return type >= SocialPage && type <= StoreLink; }
+    bool cancels() const { return !isLink() && quantity <= 0; }   // a question's way out has no price
 };
-std::array<struct Extra, 3> extras;
+std::array<ExtraButton, 3> extras;
 int speaker = 0;
 
 int channel = -1;
@@ -53,10 +54,10 @@ void drawScrolled(std::string_view text, const engine::Rect& area, const engine:
     Draw2F::EndScroll();
 }
 
-// The extra buttons of a question that has a price: what it takes, or the way out for one without a quantity.
-void drawExtra(popup::Button& button, const struct Extra& extra, int left) {
-    if (extra.type == 0 || extra.type == StoreLink) return;
-    if (extra.quantity <= 0) return drawCaptioned(button, PubF::Texbtn_blue1, left, 730, TxtF::But_Cancel);
+// The buttons of a question that has a price say what it takes.
+void drawExtra(popup::Button& button, const ExtraButton& extra, int left) {
+    if (extra.type == 0 || extra.isLink()) return;
+    if (extra.cancels()) return drawCaptioned(button, PubF::Texbtn_blue1, left, 730, TxtF::But_Cancel);
     const std::string price = PubF::CStr(extra.quantity);
     if (extra.type == GoldPrice) {   // medals have no picture
         const std::size_t word = TxtF::Group_UpGold.find_first_not_of(' ');
@@ -73,7 +74,7 @@ void drawButtons() {
         drawCaptioned(confirm, PubF::Texbtn_yellow1, 850, 730, TxtF::But_Confirm);
         drawCaptioned(cancel, PubF::Texbtn_blue1, 1190, 730, TxtF::But_Cancel);
     }
-    if (gMsgBoxMode != Extra) return;
+    if (gMsgBoxMode != WithButtons) return;
     const auto icon = [](popup::Button& button, const engine::Texture& picture, int left) {
         button.rect = ButtonF::ButtonDown1(left, 720, picture, {}, button.pressed, 0);
     };
@@ -86,12 +87,6 @@ void drawButtons() {
 }
 
 void wholeScreenCloses() { close.rect = PubF::ARect(0, 0, float(PubF::gScreenWidth), float(PubF::gScreenHeight)); }
-
-void setAlpha(float alpha) {
-    engine::Color color = engine::gui::color();
-    color.a = alpha;
-    engine::gui::setColor(color);
-}
 
 // One character, or one coloured run with its closing tag, every 150 ms.
 void type() {
@@ -113,7 +108,7 @@ void drawDialogue() {
     if (speaker == SelectedLumar || speaker == Guide) {
         const engine::Texture& portrait = speaker == Guide ? PubF::Texchar_unnamed : PubF::GirlTex(PubF::gHORPicNo[row], 1);
         channel = Draw2F::DrawTex6(portrait, 650, 90, 0.6f);
-        setAlpha(Draw2F::gDraw_Color[channel].a);
+        Draw2F::setAlpha(Draw2F::gDraw_Color[channel].a);
     }
     wholeScreenCloses();
     Draw2F::DrawTex1(PubF::Textalk_block, 252, 719);
@@ -128,7 +123,7 @@ void drawDialogue() {
     if (following) scrollPos.y = float(textHeight);
     drawScrolled(typed, {390, 810, 1250, 130}, {1, 1, 1, 1}, dialogueHeight);
     following = typed != gMessage || textHeight != heightBefore;
-    setAlpha(1);
+    Draw2F::setAlpha(1);
 }
 
 void drawBubble() {
@@ -191,7 +186,7 @@ void drawMessageBox() {
     Draw2F::Draw_Dark_BG();
     if (!popup::growIn(PubF::Texpopup_bank, 340, 200, channel)) return;
     popup::drawClose(close, 1466, 253);
-    const bool hasButtons = gMsgBoxMode == Question || gMsgBoxMode == DeleteAll || gMsgBoxMode == Extra;
+    const bool hasButtons = gMsgBoxMode == Question || gMsgBoxMode == DeleteAll || gMsgBoxMode == WithButtons;
     drawScrolled(gMessage, {446, 380, 1030, hasButtons ? 340.0f : 410.0f}, PubF::gDefaultBlack, popupHeight);
     drawButtons();
 }
@@ -213,10 +208,10 @@ void releaseMessageBox() {
         SoundF::playEffect(SoundF::AudClose);
     } else if (const auto button = std::ranges::find_if(buttons, &popup::Button::clicked); button != buttons.end()) {
         const int number = int(button - buttons.begin());
-        openLink(extras[std::size_t(number)].type);
-        const bool wayOut = extras[std::size_t(number)].type < SocialPage && extras[std::size_t(number)].quantity <= 0;
+        const ExtraButton& extra = extras[std::size_t(number)];
+        openLink(extra.type);
         CloseMsgBox();
-        gMsgBoxResult = wayOut ? 0 : number + 1;
+        gMsgBoxResult = extra.cancels() ? 0 : number + 1;
         SoundF::playEffect(SoundF::AudClose);
     } else if (close.clicked()) {
         closeByCross();

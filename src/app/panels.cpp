@@ -11,6 +11,7 @@
 #include "engine/clock.h"
 #include "engine/gui.h"
 #include "gui/but.h"
+#include "gui/ripple.h"
 #include "hub/hub.h"
 #include "net/process.h"
 #include "state/frame.h"

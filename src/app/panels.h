@@ -11,7 +11,7 @@ void CheckSystemProcess();
 // After the screen has drawn itself: panels, dialog boxes, effects, loading overlay, network, ripple, side bars, and the
 // save of the store once the game has been idle for the screen's quiet time in ms (0: not on this screen).
 void Draw_PublicBox(const engine::Color& defaultColor = {}, float quietTime = 1000);
-// The entry scene's start: nothing floats, nothing waits.
+// The entry scene's start: closes all that, and drops what waits to be shown.
 void ClearSystemProcess();
 
 }  // namespace PubF

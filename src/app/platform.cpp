@@ -4,7 +4,6 @@
 #include "engine/device.h"
 #include "gui/label.h"
 #include "state/account.h"
-#include "state/language.h"
 
 namespace PubF {
 

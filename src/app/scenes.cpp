@@ -56,17 +56,13 @@ void GoScene(std::string_view scene) {
 }
 
 void BackScene(int levels, bool loadScene) {
-    if (levels == 0) {
+    if (levels < 1 || levels >= int(gLoadingSceneArr.size())) {
         gLoadingSceneArr.clear();
         gLoadingScene = "LoginScr";
-    } else if (levels >= int(gLoadingSceneArr.size())) {
-        gLoadingSceneArr.clear();
-        gLoadingScene.clear();
     } else {
         gLoadingSceneArr.resize(gLoadingSceneArr.size() - std::size_t(levels));
         if (loadScene) gLoadingScene = gLoadingSceneArr.back();
     }
-    if (gLoadingScene.empty()) gLoadingScene = "LoginScr";
     if (loadScene) gShowLoadingBox = true;
 }
 
@@ -109,7 +105,7 @@ void DrawLoadingBox(float elapsed) {
     Draw2F::ClearDrawChannel();
     if (reportFailure) {
         reportFailure = false;
-        MsgBoxF::Start_MsgBox(TxtF::getMsg("Sys_SystemError"), 1);
+        MsgBoxF::Start_MsgBox(TxtF::getMsg("Sys_SystemError"), MsgBoxF::MsgBox::Notice);
     }
 }
 

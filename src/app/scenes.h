@@ -14,7 +14,7 @@ inline std::string gCurrentScene;                   // whose load completed last
 
 void GoScene(std::string_view scene);
 // Goes back so many screens, 0 to the title; loads the screen reached unless told otherwise.
-void BackScene(int levels, bool load = true);
+void BackScene(int levels, bool loadScene = true);
 void GoMainScene();
 std::string_view getCurScene();                     // the last entry, or ""
 std::string_view getLastScene();                    // the one before

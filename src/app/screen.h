@@ -9,7 +9,6 @@
 
 struct Screen : engine::Behaviour {
     float quietTime = 1000;                     // idle ms before a pending save; 0: not on this screen
-    engine::Color defaultColor;                 // the GUI colour when the pass ends
 
     virtual engine::AudioClip music() { return {}; }
     virtual void draw() {}
@@ -21,7 +20,7 @@ struct Screen : engine::Behaviour {
     void gui() final {
         PubF::CheckSystemProcess();
         draw();
-        PubF::Draw_PublicBox(defaultColor, quietTime);
+        PubF::Draw_PublicBox(PubF::gDefaultColor, quietTime);
         if (NetProcessF::gConnectRetry) {
             NetProcessF::ConnectionRetry();
         } else {

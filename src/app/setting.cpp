@@ -37,10 +37,11 @@ struct Switch {
 std::array<Switch, 2> switches{{{SoundF::gBGMusic, 578, {}, {}}, {SoundF::gSoundOpen, 1069, {}, {}}}};
 
 // Nothing is deleted before the player has said yes twice.
-enum class Asked { Nothing, Reset, Again } asked;
+enum class Asked { Nothing, Reset, Again };
+Asked asked = Asked::Nothing;
 
 void ask(std::string_view key, Asked question) {
-    MsgBoxF::Start_MsgBox(TxtF::getMsg(key), 2);
+    MsgBoxF::Start_MsgBox(TxtF::getMsg(key), MsgBoxF::MsgBox::Question);
     asked = question;
 }
 

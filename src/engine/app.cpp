@@ -12,6 +12,7 @@
 #include "engine/prefs.h"
 #include "engine/render.h"
 #include "engine/scene_render.h"
+#include "engine/settings.h"
 #include "engine/texture_data.h"
 
 #include <GLES3/gl3.h>
@@ -41,7 +42,9 @@ std::thread pictureWriter;
 void measureWindow() {
     int w = 0, h = 0;
     SDL_GL_GetDrawableSize(window, &w, &h);
-    if (w > 0 && h > 0) width = w, height = h;       // a minimised window keeps its size: layouts divide by it
+    if (w <= 0 || h <= 0) return;                    // a minimised window keeps its size: layouts divide by it
+    width = w;
+    height = h;
 }
 
 bool fail(const char* what) {
@@ -67,9 +70,10 @@ bool openWindow() {
         return false;
     }
     float fit = 1;
-    if (SDL_Rect desktop; !unattended && SDL_GetDisplayUsableBounds(0, &desktop) == 0)
-        fit = 0.92f * std::min(float(desktop.w) / float(config.width), float(desktop.h) / float(config.height));
-    fit = std::min(fit, 1.0f);
+    if (SDL_Rect desktop; !unattended && SDL_GetDisplayUsableBounds(0, &desktop) == 0) {
+        constexpr float part = 0.92f;                // the rest is for the window's own frame
+        fit = std::min({fit, part * float(desktop.w) / float(config.width), part * float(desktop.h) / float(config.height)});
+    }
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
@@ -271,7 +275,7 @@ std::string_view sceneName() { return scene; }
 
 int screenWidth() { return width; }
 int screenHeight() { return height; }
-const std::string& assetFolder() { return config.assetFolder; }
+std::string assetFolder() { return config.assetFolder.empty() ? settingPath("assets") : config.assetFolder; }
 
 void setUnattended(bool now) { unattended = now; }
 

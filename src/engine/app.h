@@ -26,9 +26,9 @@ struct Behaviour {
 using SceneMaker = std::function<std::vector<std::unique_ptr<Behaviour>>(std::string_view scene)>;
 
 struct AppConfig {
-    std::string title = "Galvory";
+    std::string title;
     int width = 1920, height = 1080;   // of the window, which is smaller where the desktop hasn't that much room
-    std::string assetFolder;      // pictures, sounds, scenes
+    std::string assetFolder;      // pictures, sounds, scenes; "": the setting "assets"
     std::string dataFolder;       // preferences and screenshots; made where it is missing
     std::string firstScene;
     SceneMaker makeScene;
@@ -49,7 +49,7 @@ std::string_view sceneName();     // the scene that runs now
 
 int screenWidth();                // pixels; may change while running
 int screenHeight();
-const std::string& assetFolder();
+std::string assetFolder();        // known before the app starts too, for programs that only make pictures
 
 // For tests and scripted play: frames neither wait for the screen nor draw on it; the GUI's draw list is made all the
 // same, and saveScreenshot() draws the last frame first.

@@ -37,7 +37,7 @@ constexpr std::size_t largestDownload = 8 << 20;
 
 struct Download {
     std::thread worker;
-    std::atomic<bool> finished{false}, given{false};
+    std::atomic<bool> finished{false}, cancelled{false};
     std::string url;
     Image picture;
     std::function<void(Texture)> done;
@@ -94,7 +94,7 @@ bool start(const char* program, const std::string& argument) {
     char* arguments[] = {const_cast<char*>(program), const_cast<char*>(argument.c_str()), nullptr};
     pid_t child = 0;
     if (posix_spawnp(&child, program, nullptr, nullptr, arguments, environ) != 0) return false;
-    std::thread([child] { waitpid(child, nullptr, 0); }).detach();
+    std::thread([child] { waitpid(child, nullptr, 0); }).detach();   // or it stays as a zombie once it has ended
     return true;
 }
 
@@ -105,8 +105,8 @@ std::size_t collect(char* data, std::size_t size, std::size_t count, void* targe
     return size * count;
 }
 
-int stopWhenGiven(void* download, curl_off_t, curl_off_t, curl_off_t, curl_off_t) {
-    return static_cast<Download*>(download)->given ? 1 : 0;
+int stopWhenCancelled(void* download, curl_off_t, curl_off_t, curl_off_t, curl_off_t) {
+    return static_cast<Download*>(download)->cancelled ? 1 : 0;
 }
 
 void fetch(Download& download) {
@@ -123,7 +123,7 @@ void fetch(Download& download) {
     curl_easy_setopt(curl, CURLOPT_WRITEFUNCTION, collect);
     curl_easy_setopt(curl, CURLOPT_WRITEDATA, &bytes);
     curl_easy_setopt(curl, CURLOPT_NOPROGRESS, 0L);
-    curl_easy_setopt(curl, CURLOPT_XFERINFOFUNCTION, stopWhenGiven);
+    curl_easy_setopt(curl, CURLOPT_XFERINFOFUNCTION, stopWhenCancelled);
     curl_easy_setopt(curl, CURLOPT_XFERINFODATA, &download);
     if (curl_easy_perform(curl) == CURLE_OK) download.picture = decodeImage(std::as_bytes(std::span(bytes)));
     curl_easy_cleanup(curl);
@@ -133,11 +133,12 @@ void fetch(Download& download) {
 }  // namespace
 
 std::string uniqueId() {
+    constexpr std::size_t length = 32;
     std::string& id = deviceId;
-    if (id.size() == 32 || (readFile("device-id", id) && id.size() == 32)) return id;
+    if (id.size() == length || (readFile("device-id", id) && id.size() == length)) return id;
     id.clear();
     std::random_device chance;
-    while (id.size() < 32) id += "0123456789abcdef"[chance() % 16];
+    while (id.size() < length) id += "0123456789abcdef"[chance() % 16];
     const int fd = ::open(pathOf("device-id").c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, 0600);
     if (fd < 0 || ::write(fd, id.data(), id.size()) != ssize_t(id.size())) log("device: can't keep the device id in", folder);
     if (fd >= 0) ::close(fd);
@@ -235,7 +236,7 @@ void stepDevice() {
 
 void closeDevice() {
     for (Download& download : downloads) {
-        download.given = true;
+        download.cancelled = true;
         if (download.worker.joinable()) download.worker.join();
     }
     downloads.clear();

@@ -50,8 +50,9 @@ void adsLoad(std::string_view unitId);
 bool adsReady();
 void adsShow();
 
-// Social login: the user's id as text, "" when it failed or was given up.
-void socialInit(std::function<void(bool shown)> appHidden);
+// Social login: the user's id as text, "" when it failed or was given up. `covered` hears when the service's own pages
+// cover the game (shown: false) and when the game is back.
+void socialInit(std::function<void(bool shown)> covered);
 void socialActivate();
 void socialLogin(std::function<void(std::string_view userId)> done);
 

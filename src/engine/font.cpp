@@ -17,7 +17,7 @@ namespace {
 
 constexpr int unitsPerEm = 1000;      // the size at which widths are measured
 constexpr int across = 4;             // glyphs are drawn so much wider and then averaged, for places within a pixel
-constexpr char32_t keptWidths = 0x250;  // Latin: widths in a table, kerning between pairs
+constexpr char32_t latinEnd = 0x250;  // below it: widths in a table, and kerning between pairs
 
 std::string findFont(bool bold) {
     if (!TTF_WasInit()) TTF_Init();
@@ -29,7 +29,10 @@ std::string findFont(bool bold) {
                                "/usr/local/share/fonts/"})
         files.push_back(folder + name);
     for (const std::string& file : files) {
-        if (TTF_Font* font = TTF_OpenFontIndex(file.c_str(), 32, 0)) return TTF_CloseFont(font), file;
+        if (TTF_Font* font = TTF_OpenFontIndex(file.c_str(), 32, 0)) {
+            TTF_CloseFont(font);
+            return file;
+        }
         if (std::error_code error; file == set || std::filesystem::exists(file, error)) log("font: can't be read:", file);
     }
     log("font: not found; install fonts-noto-cjk or set font_regular and font_bold:", name);
@@ -60,7 +63,7 @@ Face& faceOf(int index, bool bold) {
     std::unique_ptr<Face>& slot = faces[index * 2 + bold];
     if (slot) return *slot;
     slot = std::make_unique<Face>();
-    slot->latin.assign(keptWidths, -1);
+    slot->latin.assign(latinEnd, -1);
     const std::string& file = fontFile(bold);
     if (file.empty()) return *slot;
     slot->font = TTF_OpenFontIndex(file.c_str(), 32, index);
@@ -74,7 +77,7 @@ Face& faceOf(int index, bool bold) {
 Face& faceWith(char32_t code, int index, bool bold) {
     constexpr int symbolFont = -1;
     Face& face = faceOf(index, bold);
-    if (code < keptWidths || !face.font || TTF_GlyphIsProvided32(face.font, code)) return face;
+    if (code < latinEnd || !face.font || TTF_GlyphIsProvided32(face.font, code)) return face;
     std::unique_ptr<Face>& symbols = faces[symbolFont];
     if (!symbols) {
         symbols = std::make_unique<Face>();
@@ -85,9 +88,6 @@ Face& faceWith(char32_t code, int index, bool bold) {
     return symbols->font && TTF_GlyphIsProvided32(symbols->font, code) ? *symbols : face;
 }
 
-// Joiners and variation selectors say how emoji look; by themselves they are nothing.
-bool isInvisible(char32_t code) { return code == 0x200D || (code >= 0xFE00 && code <= 0xFE0F); }
-
 float measure(Face& face, char32_t code) {
     int advance = 0;
     if (!face.font) return 0.5f;
@@ -96,11 +96,13 @@ float measure(Face& face, char32_t code) {
     return float(advance) / unitsPerEm;
 }
 
-std::size_t encode(char32_t code, char* to) {
-    if (code < 0x80) return to[0] = char(code), 1;
-    to[0] = char(0xC0 | code >> 6);
-    to[1] = char(0x80 | (code & 63));
-    return 2;
+void appendLatin(std::string& utf8, char32_t code) {
+    if (code < 0x80) {
+        utf8 += char(code);
+    } else {
+        utf8 += char(0xC0 | code >> 6);
+        utf8 += char(0x80 | (code & 63));
+    }
 }
 
 }  // namespace
@@ -120,30 +122,31 @@ void closeFonts() {
 
 float advance(char32_t code, int face, bool bold) {
     Face& from = faceOf(face, bold);
-    if (code < keptWidths) {
+    if (code < latinEnd) {
         float& known = from.latin[code];
         if (known < 0) known = measure(from, code);
         return known;
     }
     const auto [at, added] = from.others.try_emplace(code, 0.0f);
-    if (added && !isInvisible(code)) at->second = measure(faceWith(code, face, bold), code);
+    if (added) at->second = measure(faceWith(code, face, bold), code);
     return at->second;
 }
 
 float kerning(char32_t first, char32_t second, int face, bool bold) {
-    if (first <= ' ' || second <= ' ' || first >= keptWidths || second >= keptWidths) return 0;
+    if (first <= ' ' || second <= ' ' || first >= latinEnd || second >= latinEnd) return 0;
     Face& from = faceOf(face, bold);
     if (!from.font) return 0;
     const auto [at, added] = from.pairs.try_emplace(first << 16 | second, 0.0f);
     if (!added) return at->second;
     // The library tells only the width of whole texts: the pair's, with and without kerning.
-    char pair[5]{};
-    encode(second, pair + encode(first, pair));
+    std::string pair;
+    appendLatin(pair, first);
+    appendLatin(pair, second);
     from.setSize(unitsPerEm, unitsPerEm);
     int kerned = 0, plain = 0;
-    TTF_SizeUTF8(from.font, pair, &kerned, nullptr);
+    TTF_SizeUTF8(from.font, pair.c_str(), &kerned, nullptr);
     TTF_SetFontKerning(from.font, 0);
-    TTF_SizeUTF8(from.font, pair, &plain, nullptr);
+    TTF_SizeUTF8(from.font, pair.c_str(), &plain, nullptr);
     TTF_SetFontKerning(from.font, 1);
     return at->second = float(kerned - plain) / unitsPerEm;
 }
@@ -166,7 +169,7 @@ const Bitmap& rasterize(char32_t code, int face, std::uint8_t style, Vec2 pixelS
     static std::vector<std::uint16_t> sums;
     glyph.width = glyph.height = 0;
     Face& from = faceWith(code, face, style & Bold);
-    if (!from.font || isInvisible(code)) return glyph;
+    if (!from.font) return glyph;
     from.setSize(pixelSize.x * across, pixelSize.y);
     int minX = 0, maxX = 0, minY = 0, maxY = 0;
     if (TTF_GlyphMetrics32(from.font, code, &minX, &maxX, &minY, &maxY, nullptr) != 0 || maxX <= minX || maxY <= minY)
@@ -177,7 +180,10 @@ const Bitmap& rasterize(char32_t code, int face, std::uint8_t style, Vec2 pixelS
     // The surface is a whole line with the glyph in it; these are the glyph's own edges there.
     const int left = std::max(0, minX), top = std::max(0, TTF_FontAscent(from.font) - maxY);
     const int columns = std::min(maxX - minX, surface->w - left), rows = std::min(maxY - minY, surface->h - top);
-    if (columns <= 0 || rows <= 0) return SDL_FreeSurface(surface), glyph;
+    if (columns <= 0 || rows <= 0) {
+        SDL_FreeSurface(surface);
+        return glyph;
+    }
     // Italics lean by a fifth: each row is moved by its height above the baseline.
     const float lean = style & Italic ? 0.2f * float(across) * pixelSize.x / pixelSize.y : 0;
     const auto start = [&](int row) { return minX + phase + int(std::lround(lean * (float(maxY - row) - 0.5f))); };
@@ -193,8 +199,8 @@ const Bitmap& rasterize(char32_t code, int face, std::uint8_t style, Vec2 pixelS
         std::ranges::fill(sums, std::uint16_t(0));
         const auto* pixels = reinterpret_cast<const std::uint32_t*>(
             static_cast<const std::uint8_t*>(surface->pixels) + (top + row) * surface->pitch);
-        const int from4 = start(row) - glyph.left * across;
-        for (int x = 0; x < columns; ++x) sums[std::size_t((from4 + x) / across)] += pixels[left + x] >> 24;
+        const int offset = start(row) - glyph.left * across;
+        for (int x = 0; x < columns; ++x) sums[std::size_t((offset + x) / across)] += pixels[left + x] >> 24;
         std::ranges::transform(sums, glyph.coverage.begin() + std::ptrdiff_t(row) * glyph.width,
                                [](std::uint16_t sum) { return std::uint8_t(sum / across); });
     }

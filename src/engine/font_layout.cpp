@@ -42,7 +42,8 @@ char32_t decode(std::string_view text, std::size_t& at) {
     return code;
 }
 
-// What gives no glyph of its own: joiners, direction marks and variation selectors.
+// What has no glyph of its own: control characters, joiners, direction marks, and the selectors that say how an emoji
+// looks.
 bool invisible(char32_t c) {
     return c < ' ' || c == 127 || (c >= 0x200B && c <= 0x200F) || c == 0x2060 || (c >= 0xFE00 && c <= 0xFE0F) || c == 0xFEFF;
 }
@@ -92,10 +93,10 @@ void shape(Layout& out, bool marked) {
     std::size_t lineStart = 0, breakAt = 0;     // glyphs
     float pen = 0;
     char32_t before = 0;
-    const auto endLine = [&](std::size_t end) {
+    const auto endLine = [&](std::size_t end, float endX) {   // the first glyph behind it, and where that would stand
         std::size_t visible = end;
         while (visible > lineStart && out.glyphs[visible - 1].code == ' ') --visible;
-        const float width = visible == end ? pen : visible == lineStart ? 0 : out.glyphs[visible].x;
+        const float width = visible == end ? endX : visible == lineStart ? 0 : out.glyphs[visible].x;
         out.lines.push_back(width);
         out.width = std::max(out.width, width);
         lineStart = breakAt = end;
@@ -112,7 +113,7 @@ void shape(Layout& out, bool marked) {
         char32_t code = decode(text, at);
         out.plain.append(text.substr(begin, at - begin));
         if (code == '\n') {
-            endLine(out.glyphs.size());
+            endLine(out.glyphs.size(), pen);
             pen = 0;
             before = 0;
             continue;
@@ -127,10 +128,9 @@ void shape(Layout& out, bool marked) {
         if (pen + step > limit && code != ' ' && out.glyphs.size() > lineStart) {
             // A word that is wider than the line breaks where the line ends.
             const std::size_t next = breakAt > lineStart ? breakAt : out.glyphs.size();
-            const float end = pen, moved = next < out.glyphs.size() ? out.glyphs[next].x : pen;
-            pen = moved;
-            endLine(next);
-            pen = end - moved;
+            const float moved = next < out.glyphs.size() ? out.glyphs[next].x : pen;
+            endLine(next, moved);
+            pen -= moved;
             for (std::size_t i = next; i < out.glyphs.size(); ++i) {
                 out.glyphs[i].x -= moved;
                 ++out.glyphs[i].line;
@@ -141,7 +141,7 @@ void shape(Layout& out, bool marked) {
         pen += step;
         before = code;
     }
-    endLine(out.glyphs.size());
+    endLine(out.glyphs.size(), pen);
     out.end = pen;
     out.height = float(out.lines.size()) * lineHeight * size;
 }
@@ -155,6 +155,8 @@ constexpr std::uint32_t keptPasses = 600;
 
 std::uint32_t find(std::string_view text, int size, int face, float wrapWidth, bool marked) {
     if (text.empty() || size <= 0) return 0;
+    // Two entries of one text differ in their hashes when they differ in kind, so that the hash needn't be backed up by
+    // a comparison of size, face and markup.
     const int kind = size * 64 + face * 2 + marked;
     const std::size_t hash = std::hash<std::string_view>{}(text) ^ std::size_t(kind) * 0x9E3779B97F4A7C15u;
     std::uint32_t& chain = chains[(hash ^ hash >> 32) % chains.size()];

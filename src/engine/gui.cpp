@@ -159,7 +159,7 @@ void label(const Rect& rect, std::string_view text) {
     if (text.empty()) return;
     const TextStyle& style = used->label;
     const Rect screen = toScreen(rect);
-    // Tails may hang out of a tight rectangle; the line behind its edge doesn't show yet.
+    // The tails of letters such as "g" may hang out of a tight rectangle, but nothing of the next line may show.
     const float tail = 0.15f * float(style.fontSize) * unit.y;
     addText(screen, intersection({screen.x, screen.y - tail, screen.width, screen.height + 2 * tail}, spaces.back().clip),
             font::layout(text, style.fontSize, used->face, wrapWidth(style, rect.width)), int(style.anchor));

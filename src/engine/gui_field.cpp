@@ -112,6 +112,15 @@ std::size_t caretAt(const font::Layout& layout, float x) {
     return best;
 }
 
+// Where the caret stands in what shows: within the input method's text, if there is any, or among the stars.
+std::size_t shownCaret(std::string_view edited, std::string_view shown, std::size_t composedSize, bool secret) {
+    if (secret) return stars(edited.substr(0, focus.caret)).size();
+    std::size_t caret = focus.caret;
+    const std::size_t end = caret + composedSize;
+    for (int i = 0; i < input::compositionCaret() && caret < end; ++i) caret = nextCharacter(shown, caret);
+    return caret;
+}
+
 }  // namespace
 
 std::string textField(const Rect& rect, std::string_view text, int maxLength, bool secret) {
@@ -143,10 +152,7 @@ std::string textField(const Rect& rect, std::string_view text, int maxLength, bo
     const float room = rect.width - layout.end;
     const int column = int(style.anchor) % 3, row = int(style.anchor) / 3;
     float left = room > 0 ? room * 0.5f * float(column) : 0;
-    std::size_t caret = secret ? stars(std::string_view(edited).substr(0, focus.caret)).size() : focus.caret;
-    for (int i = 0; editing && i < input::compositionCaret() && caret < focus.caret + composition.size(); ++i)
-        caret = nextCharacter(composed, caret);
-    const float caretX = editing ? placeOf(layout, caret) : 0;
+    const float caretX = editing ? placeOf(layout, shownCaret(edited, composed, composition.size(), secret)) : 0;
     if (editing && room <= 0) {
         focus.scroll = std::clamp(focus.scroll, std::max(0.0f, caretX + 3 - rect.width), caretX);
         left = -focus.scroll;
@@ -154,7 +160,7 @@ std::string textField(const Rect& rect, std::string_view text, int maxLength, bo
     const auto pixels = [&](float x) { return std::round(screen.x + (left + x) * scale.x); };
     if (index) addText({pixels(0), screen.y, layout.end * scale.x, screen.height}, shown, index, row * 3);
 
-    if (editing) {
+    if (editing) {   // the caret, and a line under the input method's text
         const float height = float(style.fontSize) * scale.y, line = std::max(2.0f, std::round(2 * scale.x));
         const float top = std::round(screen.y + (screen.height - height) * 0.5f * float(row));
         const SDL_Rect place{int(screen.x), int(screen.y), int(screen.width), int(screen.height)};

@@ -3,7 +3,6 @@
 
 #include "engine/app.h"
 #include "engine/log.h"
-#include "engine/settings.h"
 
 #include <algorithm>
 #include <array>
@@ -28,7 +27,7 @@ struct Manifest {
     std::string folder;
     std::unordered_map<std::string, Standin, TextHash, std::equal_to<>> exact;
     std::vector<Pattern> patterns;
-    std::unordered_map<std::string, std::array<std::string, 5>, TextHash, std::equal_to<>> words;
+    std::unordered_map<std::string, std::array<std::string, 5>, TextHash, std::equal_to<>> words;   // by language
 };
 
 constexpr std::size_t mostPaths = 100'000;  // two ranges in one path are soon many
@@ -62,6 +61,19 @@ std::vector<std::string> choices(std::string_view group) {
     }
 }
 
+// An @NAME at the recipe's end becomes the caption of that word in the language that the path ends with.
+void setCaption(const Manifest& manifest, std::string_view path, std::string& recipe) {
+    const std::size_t mark = recipe.find('@');
+    if (mark == recipe.npos) return;
+    std::size_t language = 0;
+    for (std::size_t i = 0; i < languages.size(); ++i) {
+        if (path.ends_with(languages[i])) language = i;
+    }
+    const auto word = manifest.words.find(std::string_view(recipe).substr(mark + 1));
+    const std::string caption = word == manifest.words.end() ? "" : word->second[language];
+    recipe.replace(mark, recipe.npos, "lang=" + std::string(languages[language]) + " \"" + caption + '"');
+}
+
 // Puts every choice of the path's first {..} in its place, then goes on with the next. `part` numbers them for the $1,
 // $2.. of the recipe; # and * count too.
 void add(Manifest& manifest, const std::string& path, std::size_t from, char part, const Standin& standin) {
@@ -72,22 +84,14 @@ void add(Manifest& manifest, const std::string& path, std::size_t from, char par
     if (end != path.npos) {
         for (const std::string& choice : choices(std::string_view(path).substr(at + 1, end - at - 1))) {
             Standin chosen = standin;
-            replaceAll(chosen.recipe, {std::array{'$', part}.data(), 2}, choice);
+            replaceAll(chosen.recipe, std::string{'$', part}, choice);
             add(manifest, path.substr(0, at) + choice + path.substr(end + 1), at + choice.size(), char(part + 1),
                 chosen);
         }
         return;
     }
     Standin done = standin;
-    if (const std::size_t word = done.recipe.find('@'); word != done.recipe.npos) {
-        const auto entry = manifest.words.find(done.recipe.substr(word + 1));
-        std::size_t language = 0;
-        for (std::size_t i = 0; i < languages.size(); ++i)
-            if (path.ends_with(languages[i])) language = i;
-        const std::string text = entry == manifest.words.end() ? "" : entry->second[language];
-        done.recipe.resize(word);
-        done.recipe += "lang=" + std::string(languages[language]) + " \"" + text + '"';
-    }
+    setCaption(manifest, path, done.recipe);
     if (path.find_first_of("#*") == path.npos) manifest.exact.insert_or_assign(path, std::move(done));
     else manifest.patterns.push_back({path, std::move(done)});
 }
@@ -147,7 +151,8 @@ Manifest read(const std::string& folder) {
 bool fits(std::string_view pattern, std::string_view path, std::vector<std::string_view>& parts) {
     while (!pattern.empty() && pattern[0] != '#' && pattern[0] != '*') {
         if (path.empty() || path[0] != pattern[0]) return false;
-        pattern.remove_prefix(1), path.remove_prefix(1);
+        pattern.remove_prefix(1);
+        path.remove_prefix(1);
     }
     if (pattern.empty()) return path.empty();
     const std::size_t most =
@@ -164,16 +169,19 @@ bool fits(std::string_view pattern, std::string_view path, std::vector<std::stri
 
 std::optional<Standin> findStandin(std::string_view path) {
     static Manifest manifest;
-    const std::string folder = assetFolder().empty() ? settingPath("assets") : assetFolder();
-    if (manifest.folder != folder) manifest = read(folder);
+    if (const std::string folder = assetFolder(); manifest.folder != folder) manifest = read(folder);
     if (const auto found = manifest.exact.find(path); found != manifest.exact.end()) return found->second;
     std::vector<std::string_view> parts;
     for (const Pattern& pattern : manifest.patterns) {
         if (!fits(pattern.path, path, parts)) continue;
         Standin standin = pattern.standin;
-        std::size_t next = 0;  // the $ that are left belong to # and *, in their order
-        for (std::size_t at = 0; (at = standin.recipe.find('$', at)) != standin.recipe.npos && next < parts.size();)
-            standin.recipe.replace(at, 2, parts[next]), at += parts[next++].size();
+        std::size_t at = 0;
+        for (const std::string_view part : parts) {  // the $ that are left belong to # and *, in their order
+            at = standin.recipe.find('$', at);
+            if (at == standin.recipe.npos) break;
+            standin.recipe.replace(at, 2, part);
+            at += part.size();
+        }
         return standin;
     }
     return std::nullopt;

@@ -18,7 +18,7 @@
 namespace engine {
 namespace {
 
-constexpr const char* vertexShader = R"(#version 300 es
+constexpr const char* guiVertexShader = R"(#version 300 es
 layout(location = 0) in vec2 position;
 layout(location = 1) in vec2 uv;
 layout(location = 2) in vec4 color;
@@ -31,7 +31,7 @@ void main() {
     tint = color;
 })";
 // Places from 2 on lie in the glyph atlas. The result is multiplied by its alpha, as render textures are already.
-constexpr const char* fragmentShader = R"(#version 300 es
+constexpr const char* guiFragmentShader = R"(#version 300 es
 precision highp float;
 uniform sampler2D picture, glyphs;
 uniform bool multiplied;
@@ -83,7 +83,10 @@ void quad(const Rect& rect, const Rect& clip, Vec2 from, Vec2 to, const Color& c
     if (batches.empty() || (texture && batches.back().texture && batches.back().texture != texture))
         batches.emplace_back();
     Batch& batch = batches.back();
-    if (texture) batch.texture = texture, batch.multiplied = multiplied;
+    if (texture) {
+        batch.texture = texture;
+        batch.multiplied = multiplied;
+    }
     ++batch.quads;
 }
 
@@ -164,7 +167,7 @@ void drawText(const DrawItem& item) {
 }  // namespace
 
 unsigned buildProgram(const char* vertexShader, const char* fragmentShader) {
-    const GLuint program = glCreateProgram();
+    const GLuint built = glCreateProgram();
     char reason[500]{};
     for (const auto& [kind, source] : {std::pair{GL_VERTEX_SHADER, vertexShader}, {GL_FRAGMENT_SHADER, fragmentShader}}) {
         const GLuint shader = glCreateShader(GLenum(kind));
@@ -173,21 +176,21 @@ unsigned buildProgram(const char* vertexShader, const char* fragmentShader) {
         GLint fine = 0;
         glGetShaderiv(shader, GL_COMPILE_STATUS, &fine);
         if (!fine) glGetShaderInfoLog(shader, sizeof reason - 1, nullptr, reason);
-        glAttachShader(program, shader);
+        glAttachShader(built, shader);
         glDeleteShader(shader);
     }
-    glLinkProgram(program);
+    glLinkProgram(built);
     GLint fine = 0;
-    glGetProgramiv(program, GL_LINK_STATUS, &fine);
-    if (fine) return program;
-    if (!*reason) glGetProgramInfoLog(program, sizeof reason - 1, nullptr, reason);
+    glGetProgramiv(built, GL_LINK_STATUS, &fine);
+    if (fine) return built;
+    if (!*reason) glGetProgramInfoLog(built, sizeof reason - 1, nullptr, reason);
     log("render: the shaders can't be built:", reason);
-    glDeleteProgram(program);
+    glDeleteProgram(built);
     return 0;
 }
 
 bool openRenderer() {
-    program = buildProgram(vertexShader, fragmentShader);
+    program = buildProgram(guiVertexShader, guiFragmentShader);
     if (!program) return false;
     glUseProgram(program);
     glUniform1i(glGetUniformLocation(program, "picture"), 0);
@@ -233,7 +236,10 @@ void renderGui(const DrawList& list, int width, int height) {
     glActiveTexture(GL_TEXTURE1);
     glBindTexture(GL_TEXTURE_2D, glyphAtlas());
     glActiveTexture(GL_TEXTURE0);
-    for (const DrawItem& item : list.items) item.kind == DrawItem::Kind::Text ? drawText(item) : drawPicture(item);
+    for (const DrawItem& item : list.items) {
+        if (item.kind == DrawItem::Kind::Text) drawText(item);
+        else drawPicture(item);
+    }
     flush();
 }
 

@@ -283,9 +283,9 @@ Object Object::clone() const {
     if (!node) return {};
     std::vector<std::pair<std::uint32_t, std::uint32_t>> copies;
     const std::uint32_t made = copy(index, node->parent, copies);
-    const auto follow = [&](std::uint32_t& node) {
-        const auto found = std::ranges::find(copies, node, &std::pair<std::uint32_t, std::uint32_t>::first);
-        if (found != copies.end()) node = found->second;
+    const auto follow = [&](std::uint32_t& link) {
+        const auto found = std::ranges::find(copies, link, &std::pair<std::uint32_t, std::uint32_t>::first);
+        if (found != copies.end()) link = found->second;
     };
     for (const auto& [from, to] : copies) {
         if (graph[to].look) follow(graph[to].look->of);

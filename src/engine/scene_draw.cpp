@@ -105,14 +105,13 @@ void collect(std::uint32_t index, const glm::mat4& above, const Camera& camera, 
     for (const std::uint32_t child : node.children) collect(child, place, camera, eye, draws);
 }
 
-// The picture of an interface text, made once for each text: a card as high as one line.
 void drawLook(const Draw& draw) {
     Look& look = *nodes()[draw.node].look;
     glm::mat4 place = draw.place;
     const Node& whole = nodes()[look.of ? look.of : draw.node];
     Texture picture = whole.look ? whole.look->textures[0] : Texture();
     std::shared_ptr<Mesh> mesh = look.mesh;
-    if (!look.text.empty()) {
+    if (!look.text.empty()) {   // an interface text shows as a card as high as one line
         if (!look.words) look.words = font::textPicture(look.text, 64);
         if (!look.words) return;
         picture = look.words;

@@ -151,10 +151,10 @@ struct Reader {
             look(node).piece = {part.r, part.g, part.b, part.a};
         }
         else if (name == "of") {
-            Object whole;
-            for (std::uint32_t up = node.parent; up && !whole; up = nodes()[up].parent) whole = handleOf(up).child(value);
-            if (!whole) complain("no such object \"" + std::string(value) + "\"");
-            look(node).of = whole.index;
+            Object owner;
+            for (std::uint32_t up = node.parent; up && !owner; up = nodes()[up].parent) owner = handleOf(up).child(value);
+            if (!owner) complain("no such object \"" + std::string(value) + "\"");
+            look(node).of = owner.index;
         }
         else if (name == "text") look(node).text = value;
         else if (name == "camera") camera(node);

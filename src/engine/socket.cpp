@@ -54,8 +54,6 @@ Found lookUp(const std::string& host, int port, const std::atomic<bool>& closed,
 
 Socket::Socket() { ++open; }
 
-// The descriptor is closed only by the last user, so that a number reused by the system is never touched: close() from
-// another thread shuts the connection down, which wakes a blocked call, and the owner's destructor frees it.
 bool Socket::connect(const std::string& host, int port, int timeoutMs) {
     if (port < 1 || port > 65535 || handle.load() >= 0) return false;
     const auto end = Clock::now() + std::chrono::milliseconds(timeoutMs);
@@ -112,6 +110,8 @@ int Socket::read(std::span<char> buffer, int timeoutMs) {
     return -1;
 }
 
+// Only shuts the connection down, which wakes a blocked call of another thread. The descriptor stays open until the
+// destructor: the system could give its number to another file while that thread still uses it.
 void Socket::close() {
     closed = true;
     if (const int fd = handle; fd >= 0) ::shutdown(fd, SHUT_RDWR);

@@ -10,6 +10,7 @@
 #include <charconv>
 #include <cmath>
 #include <mutex>
+#include <utility>
 
 namespace engine {
 namespace paint {
@@ -29,7 +30,7 @@ Fonts& fonts() {
 
 void openFonts() {
     Fonts& all = fonts();
-    if (all.serif || TTF_Init() != 0) return;
+    if (TTF_Init() != 0) return;
     const std::string& file = font::fontFile(true);
     const auto open = [](const std::string& file, int cut) {
         TTF_Font* font = file.empty() ? nullptr : TTF_OpenFontIndex(file.c_str(), 40, cut);
@@ -55,7 +56,8 @@ Mask letters(std::string_view text, float pixels, const Lettering& style) {
     TTF_SetFontSize(font, std::clamp(int(pixels + 0.5f), 5, 900));
     SDL_Surface* surface = TTF_RenderUTF8_Blended(font, std::string(text).c_str(), {255, 255, 255, 255});
     if (!surface) return mask;
-    mask.width = surface->w, mask.height = surface->h;
+    mask.width = surface->w;
+    mask.height = surface->h;
     mask.cover.resize(std::size_t(mask.width) * mask.height);
     for (int y = 0; y < mask.height; ++y) {
         const auto* row =
@@ -81,7 +83,8 @@ void setMargins(Order& order, std::string_view text) {
 
 Order readRecipe(const Standin& standin) {
     Order order;
-    order.width = standin.width, order.height = standin.height;
+    order.width = standin.width;
+    order.height = standin.height;
     std::string_view text = standin.recipe;
     while (!text.empty()) {
         if (text[0] == ' ') {
@@ -127,7 +130,9 @@ Color colorNamed(std::string_view name) {
 
 float chance(int seed, int purpose) {
     std::uint32_t x = std::uint32_t(seed) * 2654435761u ^ std::uint32_t(purpose) * 0x9e3779b9u;
-    x ^= x >> 16, x *= 0x7feb352du, x ^= x >> 15, x *= 0x846ca68bu, x ^= x >> 16;
+    x = (x ^ x >> 16) * 0x7feb352du;
+    x = (x ^ x >> 15) * 0x846ca68bu;
+    x ^= x >> 16;
     return float(x >> 8) / float(1 << 24);
 }
 
@@ -153,8 +158,8 @@ void write(Canvas& canvas, std::string_view text, Rect box, float size, const In
 }  // namespace paint
 
 void prepareStandins() {
-    static const bool once = (paint::openFonts(), true);
-    (void)once;
+    static bool opened = false;   // tried once: a font that isn't there won't come
+    if (!std::exchange(opened, true)) paint::openFonts();
 }
 
 std::vector<std::uint8_t> paintStandin(const Standin& standin) {

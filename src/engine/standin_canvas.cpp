@@ -90,9 +90,19 @@ Path& Path::star(int points, float x, float y, float outer, float inner) {
     for (int i = 0; i < corners; ++i) {
         const float angle = 6.2831853f * i / corners, r = i % 2 ? inner : outer;
         const float px = x + r * std::sin(angle), py = y - r * std::cos(angle);
-        i ? lineTo(px, py) : moveTo(px, py);
+        if (i == 0) moveTo(px, py);
+        else lineTo(px, py);
     }
     return close();
+}
+
+static int numbersOf(char command) {
+    switch (command) {
+        case 'C': return 6;
+        case 'B': case 'S': return 5;
+        case 'Q': case 'O': return 4;
+        default: return 2;
+    }
 }
 
 Path& Path::draw(std::string_view text) {
@@ -105,10 +115,7 @@ Path& Path::draw(std::string_view text) {
             if (command == 'Z') close();
             continue;
         }
-        const int count = command == 'C'                     ? 6
-                          : command == 'Q' || command == 'O' ? 4
-                          : command == 'B' || command == 'S' ? 5
-                                                             : 2;
+        const int count = numbersOf(command);
         float v[6] = {};
         for (int i = 0; i < count; ++i) {
             while (at < end && (*at == ' ' || *at == ',')) ++at;
@@ -230,18 +237,20 @@ void Canvas::scan(const Path& path, int margin, Row&& row) const {
         if (n < 2) continue;
         Vec2 previous = to(line.points[n - 1]);
         for (const Vec2& point : line.points) {
-            const Vec2 p = to(point);
-            const Vec2 a = previous, b = p;
-            previous = p;
+            const Vec2 a = previous, b = to(point);
+            previous = b;
             if (a.y == b.y || std::max(a.y, b.y) <= top || std::min(a.y, b.y) >= bottom) continue;
             Edge e = a.y < b.y ? Edge{a.x, a.y, b.x, b.y, 0, 1} : Edge{b.x, b.y, a.x, a.y, 0, -1};
             e.slope = (e.x1 - e.x0) / (e.y1 - e.y0);
             edges.push_back(e);
-            low = std::min(low, e.y0), high = std::max(high, e.y1);
-            minX = std::min({minX, e.x0, e.x1}), maxX = std::max({maxX, e.x0, e.x1});
+            low = std::min(low, e.y0);
+            high = std::max(high, e.y1);
+            minX = std::min({minX, e.x0, e.x1});
+            maxX = std::max({maxX, e.x0, e.x1});
         }
     }
-    minX = std::max(minX, left), maxX = std::min(maxX, right);
+    minX = std::max(minX, left);
+    maxX = std::min(maxX, right);
     if (edges.empty() || minX >= maxX) return;
     std::sort(edges.begin(), edges.end(), [](const Edge& a, const Edge& b) { return a.y0 < b.y0; });
     const int x0 = int(std::floor(minX)), x1 = std::min(int(std::ceil(maxX)), width + margin), cells = x1 - x0;

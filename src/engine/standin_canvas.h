@@ -73,7 +73,8 @@ struct Mask {
     int x = 0, y = 0, width = 0, height = 0;
     std::vector<float> cover;
     float at(int px, int py) const {
-        px -= x, py -= y;
+        px -= x;
+        py -= y;
         return px < 0 || py < 0 || px >= width || py >= height ? 0 : cover[std::size_t(py) * width + px];
     }
     void blur(float radius);  // grows the rectangle as needed

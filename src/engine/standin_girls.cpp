@@ -2,6 +2,7 @@
 #include "engine/standin_looks.h"
 
 #include <algorithm>
+#include <iterator>
 
 namespace engine::paint {
 namespace {
@@ -18,12 +19,17 @@ constexpr unsigned silkColors[][2] = {{0x1f6b50, 0xf2c14e}, {0x24438c, 0xffffff}
 struct Person {
     explicit Person(int number) {
         const auto pick = [&](int purpose, int count) { return int(chance(number, purpose) * float(count)); };
-        hair = rgb(hairColors[pick(1, 16)]);
-        eyes = rgb(eyeColors[pick(2, 8)]);
-        skin = rgb(skinColors[pick(3, 5)]);
-        const auto& silks = silkColors[pick(4, 12)];
-        silk = rgb(silks[0]), second = rgb(silks[1]);
-        cut = pick(5, 7), fringe = pick(6, 4), pattern = pick(7, 8), pose = pick(8, 3), extra = pick(9, 6),
+        hair = rgb(hairColors[pick(1, std::size(hairColors))]);
+        eyes = rgb(eyeColors[pick(2, std::size(eyeColors))]);
+        skin = rgb(skinColors[pick(3, std::size(skinColors))]);
+        const auto& silks = silkColors[pick(4, std::size(silkColors))];
+        silk = rgb(silks[0]);
+        second = rgb(silks[1]);
+        cut = pick(5, 7);
+        fringe = pick(6, 4);
+        pattern = pick(7, 8);
+        pose = pick(8, 3);
+        extra = pick(9, 6);
         mouth = pick(10, 3);
         skirt = pick(11, 2);
     }
@@ -162,7 +168,7 @@ struct Painter {
                         path.star(5, 50.f * i + (row % 2 ? 25 : 0), 165.f + 46 * row, 17, 7.5f);
                 break;
             case 6: path.draw("M-120 150L0 236L120 150L120 196L0 282L-120 196Z"); break;
-            default: path.draw("B-18 90 36 330 0"), canvas.fill(Path().box(-120, 196, 240, 36), second); break;
+            default: path.draw("B-18 90 36 330 0 B-120 196 240 36 0"); break;
         }
         canvas.fill(path, second);
     }

@@ -146,7 +146,8 @@ void flag(Canvas& canvas, std::string_view region) {
             canvas.fill(Path().draw("M-3 -3L27 23").add(Path().draw("M27 -3L-3 23")).stroke(width), color);
         for (const auto& [width, color] : {std::pair(8.f, white), std::pair(4.4f, rgb(0xd0343f))})
             canvas.fill(Path().box(12 - width / 2, 0, width, 21).box(0, 10 - width / 2, 25, width), color);
-        area(25, 0, 23, 24, rgb(0x1d3a84)), area(0, 21, 48, 27, rgb(0x1d3a84));
+        area(25, 0, 23, 24, rgb(0x1d3a84));
+        area(0, 21, 48, 27, rgb(0x1d3a84));
         canvas.fill(Path().draw("S7 12 34 6.5 3 S7 36 10 4 1.8 S7 36 39 4 1.8 S7 42 22 3.6 1.6 S7 29 24 3.6 1.6"),
                     white);
     }

@@ -88,8 +88,8 @@ void drawLandscape(Canvas& canvas, std::string_view mood) {
         const float size = step / 46;
         posts.box(x, top(x), 5 * size, 34 * size);
     }
-    for (int x = 1930; x >= -40; x -= 30)
-        x == 1930 ? upper.moveTo(1930, top(1930)) : upper.lineTo(float(x), top(float(x)));
+    upper.moveTo(1930, top(1930));
+    for (int x = 1900; x >= -40; x -= 30) upper.lineTo(float(x), top(float(x)));
     for (int x = -40; x <= 1930; x += 30)
         upper.lineTo(float(x), top(float(x)) + 7 + 0.000005f * (1930.f - x) * (1930.f - x));
     canvas.fill(Path().add(posts, move(5, 6)), rgb(0x0a2a1c, 0.25f));

@@ -341,7 +341,7 @@ void logo(Canvas& canvas, const Order& order) {
     drawIcon(canvas, "horseshoe", w / 2, h * 0.845f, 50, paleGold);
 }
 
-// ring N: a ripple of five steps; spinner N: six hoofprints that light up in turn
+// ring N: a ripple of five steps
 void ring(Canvas& canvas, const Order& order) {
     const auto [w, h] = Size(canvas);
     const float step = float(std::clamp(order.number(0), 1, 5)), r = w * (0.05f + 0.08f * step);
@@ -353,6 +353,7 @@ void ring(Canvas& canvas, const Order& order) {
     }
 }
 
+// spinner N: six hoofprints that light up in turn
 void spinner(Canvas& canvas, const Order& order) {
     const auto [w, h] = Size(canvas);
     for (int i = 0; i < 6; ++i) {
@@ -387,21 +388,17 @@ void mood(Canvas& canvas, const Order& order) {
     } else {  // a face
         const Color dark = rgb(0x26324a);
         canvas.to = zoom(w / 100, h / 100);
-        if (part == "happy")
-            canvas.fill(Path().draw("M28 44Q36 32 44 44").stroke(5), dark),
-                canvas.fill(Path().draw("M56 44Q64 32 72 44").stroke(5), dark);
+        const auto stroke = [&](std::string_view art, float width) { canvas.fill(Path().draw(art).stroke(width), dark); };
+        if (part == "happy") stroke("M28 44Q36 32 44 44M56 44Q64 32 72 44", 5);
         else canvas.fill(Path().ellipse(36, 43, 4.5f, 6.5f).ellipse(64, 43, 4.5f, 6.5f), dark);
-        if (part == "sad")
-            canvas.fill(Path().draw("M26 36L41 30").stroke(3.5f), dark),
-                canvas.fill(Path().draw("M74 36L59 30").stroke(3.5f), dark);
-        if (part == "0")
-            canvas.fill(Path().draw("M26 30L42 36").stroke(3.5f), dark),
-                canvas.fill(Path().draw("M74 30L58 36").stroke(3.5f), dark);
-        constexpr struct { std::string_view name, mouth; } mouths[] = {{"happy", "M30 56Q50 82 70 56Z"},
-                      {"normal", "M34 60Q50 72 66 60"},
-                      {"ok", "M36 64L64 64"},
-                      {"sad", "M35 68Q50 57 65 68"},
-                      {"0", "M33 70Q41 60 50 68Q59 60 67 70"}};
+        if (part == "sad") stroke("M26 36L41 30M74 36L59 30", 3.5f);
+        if (part == "0") stroke("M26 30L42 36M74 30L58 36", 3.5f);
+        constexpr struct { std::string_view name, mouth; } mouths[] = {
+            {"happy", "M30 56Q50 82 70 56Z"},
+            {"normal", "M34 60Q50 72 66 60"},
+            {"ok", "M36 64L64 64"},
+            {"sad", "M35 68Q50 57 65 68"},
+            {"0", "M33 70Q41 60 50 68Q59 60 67 70"}};
         for (const auto& mouth : mouths) {
             if (mouth.name != part) continue;
             const Path path = Path().draw(mouth.mouth);

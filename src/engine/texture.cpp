@@ -3,7 +3,6 @@
 
 #include "engine/app.h"
 #include "engine/log.h"
-#include "engine/settings.h"
 #include "engine/standin.h"
 
 #include <GLES3/gl3.h>
@@ -16,8 +15,8 @@
 #include <condition_variable>
 #include <cstring>
 #include <deque>
-#include <fstream>
 #include <map>
+#include <memory>
 #include <mutex>
 #include <thread>
 #include <unordered_map>
@@ -47,11 +46,16 @@ struct ImageSize {
 
 ImageSize screenSize() { return {std::clamp(screenWidth(), 1, maxSide), std::clamp(screenHeight(), 1, maxSide)}; }
 
+struct CloseSource {
+    void operator()(SDL_RWops* source) const { SDL_RWclose(source); }
+};
+using Source = std::unique_ptr<SDL_RWops, CloseSource>;   // a picture's file, or its bytes in memory
+
 // The size that a PNG or JPEG states, read without decoding it.
-ImageSize imageSize(std::istream& in) {
+ImageSize imageSize(SDL_RWops* in) {
     std::uint8_t h[24] = {};
-    in.read(reinterpret_cast<char*>(h), sizeof h);
-    if (!in) return {};
+    const auto read = [&](std::size_t count) { return SDL_RWread(in, h, 1, count) == count; };
+    if (!read(sizeof h)) return {};
     const auto big = [](const std::uint8_t* p, int count) {
         std::uint32_t value = 0;
         for (int i = 0; i < count; ++i) value = value << 8 | p[i];
@@ -59,14 +63,13 @@ ImageSize imageSize(std::istream& in) {
     };
     if (!std::memcmp(h, "\x89PNG\r\n\x1a\n", 8)) return {big(h + 16, 4), big(h + 20, 4)};
     if (h[0] != 0xff || h[1] != 0xd8) return {};
-    in.seekg(2);
-    while (in.read(reinterpret_cast<char*>(h), 4) && h[0] == 0xff) {
+    SDL_RWseek(in, 2, RW_SEEK_SET);
+    while (read(4) && h[0] == 0xff) {
         const int length = big(h + 2, 2);
         const bool frame = h[1] >= 0xc0 && h[1] <= 0xcf && h[1] != 0xc4 && h[1] != 0xc8 && h[1] != 0xcc;
-        if (frame)
-            return in.read(reinterpret_cast<char*>(h), 5) ? ImageSize{big(h + 3, 2), big(h + 1, 2)} : ImageSize{};
+        if (frame) return read(5) ? ImageSize{big(h + 3, 2), big(h + 1, 2)} : ImageSize{};
         if (length < 2) return {};
-        in.seekg(length - 2, std::ios::cur);
+        SDL_RWseek(in, length - 2, RW_SEEK_CUR);
     }
     return {};
 }
@@ -75,8 +78,8 @@ ImageSize imageSize(std::istream& in) {
 Bytes decode(SDL_RWops* source, ImageSize size) {
     static const int decoders = IMG_Init(IMG_INIT_PNG | IMG_INIT_JPG);   // once, before threads need them at the same time
     if (!source || !decoders) return {};
+    SDL_RWseek(source, 0, RW_SEEK_SET);
     SDL_Surface* raw = IMG_isPNG(source) ? IMG_LoadPNG_RW(source) : IMG_LoadJPG_RW(source);
-    SDL_RWclose(source);
     SDL_Surface* surface = raw ? SDL_ConvertSurfaceFormat(raw, SDL_PIXELFORMAT_RGBA32, 0) : nullptr;
     SDL_FreeSurface(raw);
     Bytes bytes;
@@ -97,10 +100,11 @@ void spreadColour(Bytes& bytes, int width, int height) {
     for (int y = 0; y < height; ++y) {
         std::uint8_t* p = &bytes[std::size_t(y) * row];
         for (int x = 0; x < width; ++x, p += 4) {
-            if (p[3]) continue;
-            const std::uint8_t* from = x > 0 && p[-1] ? p - 4 : x + 1 < width && p[7] ? p + 4
-                                     : y > 0 && p[3 - row] ? p - row : y + 1 < height && p[3 + row] ? p + row : nullptr;
-            if (from) std::memcpy(p, from, 3);
+            if (p[3]) continue;   // its alpha
+            if (x > 0 && p[3 - 4]) std::memcpy(p, p - 4, 3);
+            else if (x + 1 < width && p[3 + 4]) std::memcpy(p, p + 4, 3);
+            else if (y > 0 && p[3 - row]) std::memcpy(p, p - row, 3);
+            else if (y + 1 < height && p[3 + row]) std::memcpy(p, p + row, 3);
         }
     }
 }
@@ -135,7 +139,7 @@ void addSmallerCopies(Bytes& bytes, int width, int height) {
 
 void run(PictureJob& job) {
     if (job.file.empty()) job.bytes = paintStandin(job.standin);
-    else job.bytes = decode(SDL_RWFromFile(job.file.c_str(), "rb"), {job.width, job.height});
+    else job.bytes = decode(Source(SDL_RWFromFile(job.file.c_str(), "rb")).get(), {job.width, job.height});
     if (job.bytes.empty()) return;
     spreadColour(job.bytes, job.width, job.height);
     addSmallerCopies(job.bytes, job.width, job.height);
@@ -219,23 +223,25 @@ Texture hold(Texture::Data* data) {
 std::shared_ptr<PictureJob> source(std::string_view path) {
     if (path.empty() || path.find("..") != path.npos) return nullptr;
     auto job = std::make_shared<PictureJob>();
-    const std::string folder = assetFolder().empty() ? settingPath("assets") : assetFolder();
     for (const char* ending : {".png", ".jpg", ".jpeg"}) {
-        const std::string file = folder + "/" + std::string(path) + ending;
-        std::ifstream in(file, std::ios::binary);
+        const std::string file = assetFolder() + "/" + std::string(path) + ending;
+        const Source in(SDL_RWFromFile(file.c_str(), "rb"));
         if (!in) continue;
-        const ImageSize size = imageSize(in);
+        const ImageSize size = imageSize(in.get());
         if (!size) {
             logOnce("texture: damaged picture:", file);
             break;
         }
-        job->file = file, job->width = size.width, job->height = size.height;
+        job->file = file;
+        job->width = size.width;
+        job->height = size.height;
         return job;
     }
     std::optional<Standin> standin = findStandin(path);
     if (!standin) return nullptr;
     prepareStandins();
-    job->width = standin->width, job->height = standin->height;
+    job->width = standin->width;
+    job->height = standin->height;
     job->standin = std::move(*standin);
     return job;
 }
@@ -378,8 +384,9 @@ void Texture::upload() {
     std::uint8_t* to = data->bytes.data();
     for (int y = data->height - 1; y >= 0; --y) {
         const Color* from = &data->pixels[std::size_t(y) * data->width];
-        for (int x = 0; x < data->width; ++x, to += 4)
-            to[0] = byte(from[x].r), to[1] = byte(from[x].g), to[2] = byte(from[x].b), to[3] = byte(from[x].a);
+        for (int x = 0; x < data->width; ++x) {
+            for (const float part : {from[x].r, from[x].g, from[x].b, from[x].a}) *to++ = byte(part);
+        }
     }
     if (!data->path.empty()) addSmallerCopies(data->bytes, data->width, data->height);
     data->pixels = {};
@@ -395,7 +402,8 @@ Texture loadTexture(std::string_view path) {
     const std::shared_ptr<PictureJob> job = source(path);
     if (!job) return {};
     auto* data = new Texture::Data;
-    data->width = job->width, data->height = job->height;
+    data->width = job->width;
+    data->height = job->height;
     data->path = path;
     all.byPath.emplace(data->path, data);
     return hold(data);
@@ -404,7 +412,8 @@ Texture loadTexture(std::string_view path) {
 Texture createTexture(int width, int height) {
     if (width < 1 || height < 1 || width > maxSide || height > maxSide) return {};
     auto* data = new Texture::Data;
-    data->width = width, data->height = height;
+    data->width = width;
+    data->height = height;
     data->bytes.resize(std::size_t(width) * height * 4);
     data->changed = data->stale = true;
     return hold(data);
@@ -417,23 +426,10 @@ Texture textureFromImage(std::span<const std::byte> bytes) {
 }
 
 Image decodeImage(std::span<const std::byte> bytes) {
-    struct View : std::streambuf {
-        explicit View(std::span<const std::byte> bytes) {
-            char* first = const_cast<char*>(reinterpret_cast<const char*>(bytes.data()));
-            setg(first, first, first + bytes.size());
-        }
-        pos_type seekoff(off_type offset, std::ios::seekdir from, std::ios::openmode) override {
-            const off_type size = egptr() - eback(), to = offset + (from == std::ios::cur ? gptr() - eback() : 0);
-            if (from == std::ios::end || to < 0 || to > size) return pos_type(off_type(-1));
-            setg(eback(), eback() + to, egptr());
-            return to;
-        }
-        pos_type seekpos(pos_type to, std::ios::openmode mode) override { return seekoff(to, std::ios::beg, mode); }
-    } view(bytes);
-    std::istream in(&view);
-    const ImageSize size = imageSize(in);
+    const Source source(SDL_RWFromConstMem(bytes.data(), int(bytes.size())));
+    const ImageSize size = source ? imageSize(source.get()) : ImageSize();
     Image image{size.width, size.height, {}};
-    if (size) image.bytes = decode(SDL_RWFromConstMem(bytes.data(), int(bytes.size())), size);
+    if (size) image.bytes = decode(source.get(), size);
     if (!image.bytes.empty()) spreadColour(image.bytes, size.width, size.height);
     return image;
 }
@@ -469,7 +465,8 @@ Texture renderTexture(std::string_view name) {
     Store& all = store();
     if (const auto found = all.renderTextures.find(name); found != all.renderTextures.end()) return hold(found->second);
     auto* data = new Texture::Data;
-    data->width = screenSize().width, data->height = screenSize().height;
+    data->width = screenSize().width;
+    data->height = screenSize().height;
     data->bottomUp = true;
     all.renderTextures.emplace(name, data);
     if (contextLives()) makeTarget(*data);
@@ -498,7 +495,8 @@ void stepTextures() {
     for (const auto& [name, data] : store().renderTextures) {
         const ImageSize screen = screenSize();
         if (data->gl && data->width == screen.width && data->height == screen.height) continue;
-        data->width = screen.width, data->height = screen.height;
+        data->width = screen.width;
+        data->height = screen.height;
         makeTarget(*data);
     }
     const auto end = std::chrono::steady_clock::now() + uploadBudget;

@@ -29,12 +29,9 @@ But enter(const Place& place, const Texture& texture, const Texture& second, boo
     const Draw2F::Entrance in = Draw2F::entrance(
         {float(place.left), float(place.top), float(place.width), float(place.height)}, duration);
     if (in.complete) return at(place);
-    engine::Color color = gui::color();
-    color.a = in.t;
-    gui::setColor(color);
+    Draw2F::setAlpha(in.t);
     at(between(in.t));
-    color.a = 1;
-    gui::setColor(color);
+    Draw2F::setAlpha(1);
     return {};
 }
 

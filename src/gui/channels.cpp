@@ -116,18 +116,17 @@ float pulse(float& clock, int& phase, float period, int rising) {
     return phase == rising ? 0.4f + part : 1.3f - part;
 }
 
-void ShrinkStart(int slot, float period) {
-    if (slot < 0 || slot > 5) return;
+void setAlpha(float alpha) {
     engine::Color color = engine::gui::color();
-    color.a = pulse(gShrink_Interval[slot], gShrink_UpDown[slot], period, 1);
+    color.a = alpha;
     engine::gui::setColor(color);
 }
 
-void ShrinkEnd() {
-    engine::Color color = engine::gui::color();
-    color.a = 1;
-    engine::gui::setColor(color);
+void ShrinkStart(int slot, float period) {
+    if (slot >= 0 && slot <= 5) setAlpha(pulse(gShrink_Interval[slot], gShrink_UpDown[slot], period, 1));
 }
+
+void ShrinkEnd() { setAlpha(1); }
 
 Entrance entrance(const engine::Rect& rect, float duration) {
     const int channel = channelOf(rect);

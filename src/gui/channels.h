@@ -20,7 +20,7 @@ struct AnimationDetail {
     COLUMN(int, gDraw_NoofTime, 0)                         \
     COLUMN(int, gDraw_UpDown, 0)                           \
     COLUMN(bool, gDraw_Reverse, false)                     \
-    COLUMN(AnimationDetail, gDraw_AnimationDetail, {}) \
+    COLUMN(AnimationDetail, gDraw_AnimationDetail, {})     \
     COLUMN(int, gDraw_Left, -10000)                        \
     COLUMN(int, gDraw_Top, -10000)                         \
     COLUMN(engine::Color, gDraw_Color, {})                 \
@@ -54,6 +54,7 @@ void ReverseChannel(int channel);                 // one plays again, backwards
 // The frame that an array of so many pictures shows now.
 int getAnimationTexNo(int left, int top, int width, int height, int frames, AnimationDetail detail);
 
+void setAlpha(float alpha);                       // of the GUI colour, for whatever is drawn next
 // Everything drawn between the two pulses together; slots 0 to 5, period in seconds.
 void ShrinkStart(int slot, float period);
 void ShrinkEnd();

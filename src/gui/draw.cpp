@@ -10,12 +10,6 @@ namespace {
 
 namespace gui = engine::gui;
 
-void setAlpha(float alpha) {
-    engine::Color color = gui::color();
-    color.a = alpha;
-    gui::setColor(color);
-}
-
 engine::Color colorWith(float alpha) {
     engine::Color color = gui::color();
     color.a = alpha;
@@ -171,15 +165,17 @@ engine::Rect Draw_Box(int left, int top, int width, int height, std::span<const 
     const auto across = [](int units) { return gScrollStart ? units : int(PubF::AWidth(float(units))); };
     const auto down = [](int units) { return gScrollStart ? units : int(PubF::AHeight(float(units))); };
     const int x = gScrollStart ? left : int(PubF::ALeft(float(left))), y = gScrollStart ? top : int(PubF::ATop(float(top)));
-    const int leftWidth = head[0].width(), rightWidth = head[2].width(), topHeight = head[0].height(),
-              bottomHeight = bottom[0].height();
-    const int a = across(leftWidth), b = across(rightWidth), f = across(width - leftWidth - rightWidth);
-    const int c = down(topHeight), e = down(height - topHeight - bottomHeight), last = down(bottomHeight);
+    const int leftWidth = across(head[0].width()), rightWidth = across(head[2].width());
+    const int middleWidth = across(width - head[0].width() - head[2].width());
+    const int headHeight = down(head[0].height()), bottomHeight = down(bottom[0].height());
+    const int bodyHeight = down(height - head[0].height() - bottom[0].height());
 
+    // The middle pieces reach two pixels under their neighbours.
     const struct { std::span<const Texture, 3> pieces; int y, height; } rows[] = {
-        {head, y, c}, {body, y + c - 2, e + 4}, {bottom, y + c + e, last}};
+        {head, y, headHeight}, {body, y + headHeight - 2, bodyHeight + 4}, {bottom, y + headHeight + bodyHeight, bottomHeight}};
+    const struct { int x, width; } columns[] = {
+        {x, leftWidth}, {x + leftWidth - 2, middleWidth + 4}, {x + leftWidth + middleWidth, rightWidth}};
     for (const auto& row : rows) {
-        const struct { int x, width; } columns[] = {{x, a}, {x + a - 2, f + 4}, {x + a + f, b}};
         for (std::size_t i = 0; i < 3; ++i) {
             gui::drawTexture({float(columns[i].x), float(row.y), float(columns[i].width), float(row.height)}, row.pieces[i]);
         }

@@ -1,10 +1,11 @@
 // The tap ripple and the side bars.
-#include "state/frame.h"
+#include "gui/ripple.h"
 
 #include "engine/app.h"
 #include "engine/gui.h"
 #include "gui/draw.h"
 #include "gui/textures.h"
+#include "state/frame.h"
 
 namespace PubF {
 

@@ -3,9 +3,10 @@
 
 #include "engine/log.h"
 #include "state/language.h"
+#include "state/prices.h"
+#include "state/records.h"
 
 #include <array>
-#include <cstdio>
 
 namespace PubF {
 namespace {
@@ -20,29 +21,19 @@ std::string_view languageSuffix(std::string_view path) {
 }
 
 std::string numbered(std::string_view pattern, int number) {
-    const auto at = pattern.find('#');
-    const std::string_view rest = pattern.substr(at);
-    const bool two = rest.starts_with("##"), next = rest.starts_with("#+");
-    char digits[16];
-    std::snprintf(digits, sizeof digits, two ? "%02d" : "%d", number + next);
-    return std::string(pattern.substr(0, at)) + digits + std::string(rest.substr(two || next ? 2 : 1));
+    const std::size_t at = pattern.find('#');
+    std::string path(pattern);
+    if (pattern.substr(at).starts_with("##")) return path.replace(at, 2, leadingZeros(number, 2));
+    if (pattern.substr(at).starts_with("#+")) return path.replace(at, 2, CStr(number + 1));
+    return path.replace(at, 1, CStr(number));
 }
 
 std::string girlPath(std::string_view folder, int picture, std::string_view kind) {
-    char number[16];
-    std::snprintf(number, sizeof number, "%03d", picture);
-    return std::string(folder) + "/char_" + number + std::string(kind);
+    return std::string(folder) + "/char_" + leadingZeros(picture, 3) + std::string(kind);
 }
 
-std::string cgKind(int cg) {
-    char kind[16];
-    std::snprintf(kind, sizeof kind, "_cg%03d", cg);
-    return kind;
-}
-
-constexpr int girls = 600;
 // A slot for each kind and picture number; index 0 isn't used.
-std::array<std::array<Texture, girls + 1>, 8> girlPictures;
+std::array<std::array<Texture, gNoofGirl + 1>, 8> girlPictures;
 
 }  // namespace
 
@@ -79,12 +70,12 @@ void LoadPublicTexture() {
 
 const Texture& GirlTex(int picture, int kind, int cg) {
     static const Texture none;
-    if (picture < 1 || picture > girls) picture = 1;
+    if (picture < 1 || picture > gNoofGirl) picture = 1;
     if (kind != 1 && kind != 3 && kind != 5 && kind != 6 && kind != 7) return none;
     Texture& slot = girlPictures[std::size_t(kind)][std::size_t(picture)];
     if (slot) return slot;
     if (kind >= 6) {
-        LoadTextureFromRes(slot, girlPath("GirlCG", picture, kind == 7 ? "_cg101" : cgKind(cg)));
+        LoadTextureFromRes(slot, girlPath("GirlCG", picture, "_cg" + leadingZeros(kind == 7 ? 101 : cg, 3)));
         if (!slot) LoadTextureFromRes(slot, "GirlCG/char_000_cg001");
     } else {
         const char* ending = kind == 1 ? "_a" : kind == 3 ? "_c" : "_e";

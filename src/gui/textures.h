@@ -25,8 +25,8 @@ inline std::string gLoadTextureLangStr;   // the language in which they were loa
 void LoadTextureFromRes(Texture& slot, std::string_view path);
 void LoadPublicTexture();   // every picture above: after each language switch
 
-// The picture of a Lumar, 1 to 600: kind 1 full, 3 card, 5 portrait, 6 a CG by its number, 7 the second CG. Where a Lumar
-// has none of her own, the first one's serves.
+// The picture of a Lumar, 1 to 600: kind 1 full, 3 card, 5 portrait, 6 a CG by its number (the one asked for first stays),
+// 7 the second CG. Where a Lumar has none of her own, the first one's serves.
 const Texture& GirlTex(int picture, int kind, int cg = 0);
 
 }  // namespace PubF

@@ -2,6 +2,7 @@
 #include "gui/touch.h"
 
 #include "engine/input.h"
+#include "gui/ripple.h"
 #include "state/frame.h"
 
 #include <cmath>
@@ -14,6 +15,7 @@ using engine::Vec2;
 
 constexpr float holdLimit = 5000;    // ms: a press this long is no click
 constexpr float flingTime = 1500;    // ms
+constexpr float flingLimit = 600;    // ms: a longer drag doesn't fling
 constexpr float dragLimit = 20;      // design units: from here on a touch in a scroll area gives no click
 constexpr float stepLimit = 2;       // design units: a finger trembles by less
 
@@ -66,7 +68,7 @@ float drag(Axis& axis) {
         step = 0;   // the last position stays, so a slow drag scrolls at any frame rate
     }
     // A pass in which the finger rests counts too: it slows the fling, stops one that runs, and in the end prevents it.
-    if (dragTime > 600) {
+    if (dragTime > flingLimit) {
         flingLeft = 0;
         weight = 1;
     } else if (flung) {
@@ -83,7 +85,7 @@ float drag(Axis& axis) {
 
 float glide(Axis& axis) {
     if (axis.sum != 0) {
-        const bool fling = dragTime < 600 && std::fabs(axis.sum) > 100;
+        const bool fling = dragTime < flingLimit && std::fabs(axis.sum) > 100;
         flingStep = fling ? axis.sum / float(axis.steps) : 0;
         flingLeft = fling ? flingTime : 0;
         flung = flung || fling;

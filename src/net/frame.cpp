@@ -51,7 +51,8 @@ std::string requestFrame(const Transaction& transaction) {
                 break;
         }
     }
-    const std::string scrambled = next == fields.end() ? PubF::EncodeStr(payload.record) : std::string();
+    if (next != fields.end()) return {};
+    const std::string scrambled = PubF::EncodeStr(payload.record);
     if (scrambled.empty()) return {};
     return std::string(sentCode(transaction.code)) + PubF::gSep + scrambled + PubF::gInd;
 }
@@ -68,7 +69,7 @@ std::optional<std::string> replyData(std::string_view frame, std::string_view co
 
     std::string data;
     const auto hasStatus = [&] { return data.find(PubF::gSep) != data.npos; };
-    if (body.starts_with("N ")) {
+    if (body.starts_with("N ")) {            // not scrambled, and with nothing to prove
         data = body.substr(2);
     } else {
         data = PubF::DecodeStr(body);

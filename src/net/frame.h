@@ -7,7 +7,8 @@
 
 namespace NetProcessF {
 
-// The request, with gConnectCheckKey and gConnectTime; "" when a field is missing or there are no scrambling keys.
+// The request, with gConnectCheckKey and gConnectTime; "" when its own fields are more or fewer than its layout takes,
+// or there are no scrambling keys.
 std::string requestFrame(const Transaction& transaction);
 
 // The data of a reply to this code, its status first; none when the reply is damaged, late or another request's. A

@@ -116,7 +116,7 @@ void NetProcess(float elapsed) {
 void askToRetry() {
     gConnectRetry = true;
     gTranReset = false;
-    MsgBoxF::Start_MsgBox(TxtF::getMsg("Sys_DataTransferError"), 2);
+    MsgBoxF::Start_MsgBox(TxtF::getMsg("Sys_DataTransferError"), MsgBoxF::MsgBox::Question);
 }
 
 void ConnectionRetry() {
@@ -132,9 +132,13 @@ void ConnectionRetry() {
 
 void getNewTranNo() {
     if (!gTranReset) return;
-    const int taken = gTranNo > 0;           // never the same twice running
-    const int number = engine::randomBelow(998 - taken) + 1;
-    gTranNo = number + (taken && number >= gTranNo);
+    constexpr int highest = 998;
+    if (gTranNo == 0) {
+        gTranNo = 1 + engine::randomBelow(highest);
+    } else {                                 // any but the one before
+        const int number = 1 + engine::randomBelow(highest - 1);
+        gTranNo = number < gTranNo ? number : number + 1;
+    }
     gTranRetry = 0;
 }
 

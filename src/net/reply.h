@@ -5,6 +5,8 @@
 #include "state/records.h"
 #include "text/txtf.h"
 
+#include <algorithm>
+#include <cstdint>
 #include <limits>
 #include <string>
 #include <string_view>
@@ -16,11 +18,19 @@ namespace NetProcessF {
 // reaches when the part isn't all there, so that they can follow each other.
 inline constexpr int nowhere = std::numeric_limits<int>::max();
 inline int fieldsEnd(int first, int fields) { return first <= nowhere - fields ? first + fields : nowhere; }
-// A count, then so many rows, with some fields between where it says so.
-int rowsEnd(int count, int fieldsPerRow, int between = 0);
+// A list: the field that counts its rows, sometimes fields of another matter, then the rows.
+inline int rowsEnd(int countField, int fieldsPerRow, int between = 0) {
+    const std::int64_t left = std::int64_t(PubF::gArr.size()) - countField - 1 - between;
+    if (left < 0) return nowhere;
+    const std::int64_t rows = std::max<std::int64_t>(PubF::ArrayInt64(PubF::gArr, countField), 0);
+    return rows <= left / fieldsPerRow ? countField + 1 + between + int(rows) * fieldsPerRow : nowhere;
+}
 inline bool replyHolds(int fields) { return std::size_t(fields) <= PubF::gArr.size(); }
-// The count at a field; never more than the rows that a checked layout holds, never below 0.
-int rowsAt(int field);
+// The rows that a field counts: never below 0, and in a checked layout never more than there are.
+inline int rowsAt(int countField) {
+    const std::int64_t rows = PubF::ArrayInt64(PubF::gArr, countField);
+    return int(std::clamp<std::int64_t>(rows, 0, std::int64_t(PubF::gArr.size())));
+}
 
 // Reads on from a field. Each kind of value has its own form.
 struct ReplyReader {
@@ -66,7 +76,10 @@ private:
 template <class... Values>
 void readDetails(Values&... values) {
     ReplyReader in{1};
-    ((replyHolds(in.at + 1) ? void(in.read(values)) : void()), ...);
+    const auto readIfThere = [&in](auto& value) {
+        if (replyHolds(in.at + 1)) in.read(value);
+    };
+    (readIfThere(values), ...);
 }
 
 // Adds without an overflow, whatever a server has sent.
@@ -77,7 +90,7 @@ void add(Number& value, std::type_identity_t<Number> more) {
 }
 
 inline void notice(std::string_view key, TxtF::Fields fields = {}) {
-    MsgBoxF::Start_MsgBox(TxtF::getMsg(key, fields), 1);
+    MsgBoxF::Start_MsgBox(TxtF::getMsg(key, fields), MsgBoxF::MsgBox::Notice);
 }
 
 }  // namespace NetProcessF

@@ -1,5 +1,6 @@
 // Records of what the player shares with others: chat rooms, the syndicate, race events, the timetable.
 #include "net/reply_records.h"
+
 #include "hub/requests.h"
 #include "race/screens/race_list.h"
 #include "race/sim/timetable.h"

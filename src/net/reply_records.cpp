@@ -1,8 +1,10 @@
-// Records of the player's own: Lumars, the region played, items and rewards.
+// Records of the player's own: Lumars, the region played, items and rewards; and the servers.
 #include "net/reply_records.h"
 
 #include "app/effects.h"
 #include "engine/device.h"
+#include "net/process.h"
+#include "net/servers.h"
 #include "race/sim/programme.h"
 #include "race/sim/timetable.h"
 #include "social/chat.h"
@@ -20,22 +22,13 @@ using namespace PubF;
 
 namespace NetProcessF {
 
-int rowsEnd(int count, int fieldsPerRow, int between) {
-    const std::int64_t left = std::int64_t(gArr.size()) - count - 1 - between;
-    if (left < 0) return nowhere;
-    const std::int64_t rows = std::max<std::int64_t>(ArrayInt64(gArr, count), 0);
-    return rows <= left / fieldsPerRow ? count + 1 + between + int(rows) * fieldsPerRow : nowhere;
-}
-
-int rowsAt(int field) { return int(std::clamp<std::int64_t>(ArrayInt64(gArr, field), 0, std::int64_t(gArr.size()))); }
-
 int ChangeHorseInfo(int lNo, int lAdd, int lArrayID) {
     if (lAdd || lArrayID > 0) MainScrF::readHorseRecord(gArr, lNo, lAdd ? 0 : lArrayID);
     return lNo + MainScrF::horseRecordFields;
 }
 
-void addHorses(int count, int first) {
-    const int horses = rowsAt(count);
+void addHorses(int countField, int first) {
+    const int horses = rowsAt(countField);
     for (int i = 0; i < horses; ++i) first = ChangeHorseInfo(first, 1, 0);
     const int last = gHORID.size() - 1;
     if (horses == 0 || gHORGrade[last] < 5 || gHORGradePer[last] < 5) return;
@@ -46,6 +39,18 @@ void addHorses(int count, int first) {
 int ChangeBornHorseInfo(int lNo, int lAdd, int lArrayID) {
     if (lAdd || lArrayID > 0) BreedF::readFoalRecord(gArr, lNo, lAdd ? 0 : lArrayID);
     return lNo + BreedF::foalRecordFields;
+}
+
+void readServers(ReplyReader& in) {
+    std::int64_t backupStart, backupEnd;     // minutes from now
+    in.read(gServerIP, gServerCurPort, gPaymentStartPort, gPaymentEndPort, gRecordIP, gRecordCurPort)
+        .read(gGroupCurPort, gOtherCurPort, gRaceCurPort, gBuyHorseCurPort, gTrainingCurPort, gRanchCurPort)
+        .read(gMSGIP, gMSGCurPort)
+        .skip(2)                             // not used
+        .read(backupStart, backupEnd);
+    gSubServerIP = gServerIP;
+    gServerBackupStartTime = NowAddMin(backupStart);
+    gServerBackupEndTime = NowAddMin(backupEnd);
 }
 
 int regionEnd(int first) { return fieldsEnd(first, ArrayStr(gArr, first) == "Y" ? 28 : 2); }
@@ -120,8 +125,9 @@ void ReadyEffectItem(std::int64_t lAddCredits, int lAddCoin, std::string_view lA
         gEffectItemNo[++slot] = item;
         gEffectItemQty[slot] = toInt(double(quantity));
     };
-    if (lAddCredits > 0) show(100, lAddCredits);
-    if (lAddCoin > 0) show(101, lAddCoin);
+    constexpr int credits = 100, coin = 101; // the effect shows them as items with these numbers
+    if (lAddCredits > 0) show(credits, lAddCredits);
+    if (lAddCoin > 0) show(coin, lAddCoin);
     for (int i = 1; i <= gNoofUserItem && gItemStr_No[i] > 0; ++i) show(gItemStr_No[i], gItemStr_Qty[i]);
 }
 

@@ -1,4 +1,4 @@
-// The records that several replies carry, read from PubF::gArr. A reader begins at a field and returns the one behind
+// The records that several replies carry, read from PubF::gArr. A reader begins at field lNo and returns the one behind
 // the record, so that records can follow each other. Readers expect the layout to be checked: the ...End functions
 // return the field behind a record, or `nowhere` when it isn't all there.
 #pragma once
@@ -13,9 +13,13 @@ namespace NetProcessF {
 
 // A Lumar of the player's: into a row of the roster, or with lAdd a new one, which is then selected.
 int ChangeHorseInfo(int lNo, int lAdd, int lArrayID);
-void addHorses(int count, int first);        // appends as many as a field says, and reveals the last one if she is rare
+// Appends as many as the field says, and reveals the last one if she is rare.
+void addHorses(int countField, int first);
 
-// Addresses, ports and the daily maintenance.
+// A breeding Lumar or foal: into a row of the breeding list, or with lAdd a new one.
+int ChangeBornHorseInfo(int lNo, int lAdd, int lArrayID);
+
+// Where the servers are (net/servers.h), and the daily maintenance.
 void readServers(ReplyReader& in);
 
 // What the player has in the region played, and the items.
@@ -36,6 +40,8 @@ inline Table<int, 7> gEffectItemNo, gEffectItemQty;
 void ReadyEffectItem(std::int64_t lAddCredits, int lAddCoin, std::string_view lAddItemStr, std::string_view lChar);
 void showEffectItems(std::string_view key);    // with the message of this key
 
+// What the player shares with others is read in reply_lists.cpp.
+
 // The chat rooms: three lists, shown as one.
 int FillRoomList(int lNo);
 inline int roomsEnd(int first) { return rowsEnd(rowsEnd(rowsEnd(first, 3), 3), 3); }
@@ -44,9 +50,6 @@ inline int roomsEnd(int first) { return rowsEnd(rowsEnd(rowsEnd(first, 3), 3), 3
 int FillGroupInfo(int lNo);
 inline constexpr int groupInfoFields = 41;
 bool FillGroupChampFightList(int lNo = 0);
-
-// A breeding Lumar or foal: into a row of the breeding list, or with lAdd a new one.
-int ChangeBornHorseInfo(int lNo, int lAdd, int lArrayID);
 
 // The player's ranks in the race events, and what each event still asks of the player.
 int FillAllRanking(int lNo);

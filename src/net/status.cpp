@@ -10,8 +10,7 @@ namespace {
 
 using PubF::gArr;
 
-enum Mode { Notice = 1, WithButtons = 3, ToTitle = 4, DeleteAll = 5 };
-enum Button { SocialPage = 11, FirstStore = 12 };   // and a store button for each device type
+using namespace MsgBoxF::MsgBox;
 
 struct StatusMessage {
     std::string_view status, key;
@@ -53,9 +52,9 @@ void connectionFailed() {
 
 void newVersionNeeded() {
     MsgBoxF::gMsgbox_DownloadLink = PubF::ArrayStr(gArr, 1);
-    const int store = PubF::gDeviceType == 1 || PubF::gDeviceType == 2 ? PubF::gDeviceType : 3;
+    const Button store = PubF::gDeviceType == 1 ? AppStore : PubF::gDeviceType == 2 ? PlayStore : StoreLink;
     MsgBoxF::Start_MsgBox(TxtF::getMsg("Sys_UpgradeNewVerion", {PubF::ArrayStr(gArr, 0)}), WithButtons, SocialPage, 0,
-                          FirstStore + store - 1);
+                          store);
 }
 
 // The server's balance replaces ours, where it has sent one.

@@ -40,7 +40,6 @@ struct Connection {
     void end(int why) {
         error = why;
         status = Ended;
-        status.notify_one();
     }
     // While frames run they decide when it is enough; without them, as in the background, the thread gives up itself.
     bool abandoned() const { return now() - lastStep > std::int64_t(gNetTimeout * 1000); }

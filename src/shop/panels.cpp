@@ -1,11 +1,11 @@
-// These panels aren't open yet: their doors say so.
+// Panels that don't exist yet: their buttons say that they are coming.
 #include "shop/panels.h"
 
 #include "app/dialogs.h"
 #include "text/txtf.h"
 
 namespace {
-void notOpenYet() { MsgBoxF::Start_MsgBox(TxtF::getMsg("Func_Comesoon"), 1); }
+void notOpenYet() { MsgBoxF::Start_MsgBox(TxtF::getMsg("Func_Comesoon"), MsgBoxF::MsgBox::Notice); }
 }  // namespace
 
 void RecoverAPF::Start_RecoverAP() { notOpenYet(); }

@@ -1,6 +1,5 @@
 // The player's syndicate.
 #pragma once
-#include "gui/but.h"
 #include "state/account.h"
 #include "state/tables.h"
 

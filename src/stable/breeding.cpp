@@ -7,13 +7,6 @@
 using namespace PubF;
 
 namespace BreedF {
-namespace {
-
-void assign(int& value, const std::string& field) { value = toInt(field); }
-void assign(std::int64_t& value, const std::string& field) { value = toInt64(field); }
-void assign(std::string& value, const std::string& field) { value = field; }
-
-}  // namespace
 
 void PushBornHorseList() {
 #define COLUMN(type, name) name.push_back(type{});

@@ -59,12 +59,6 @@ inline float AHeight_Rev(float height) {
 bool CheckInArea(Vec2 screenPoint, const Rect& design);       // edges included
 bool isMouseOver(const Rect& rect, float x, float y);         // edges excluded, nothing converted
 
-void DrawLeftRightDarkBar();            // black bars beside the play area, last in a pass
-// The ripple that answers a tap on nothing: ask for one with an interval of 1200 and the place on the screen.
-inline float gWaterInterval = 0;
-inline Vec2 gWaterPos{-1, -1};
-void Draw_Water(float elapsed);
-
 // Steps of moving things.
 Vec3 MovePointBetweenVector(Vec3 from, Vec3 to, float distance);   // the point so far short of `to`, seen from `from`
 // One step of a straight move that takes `span` milliseconds. z is 0.5 under way and rises to 1 after the arrival.

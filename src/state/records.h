@@ -74,6 +74,10 @@ std::string CStr(double value);
 std::string CStr(float value);
 template <std::integral Number>
 std::string CStr(Number value) { return std::to_string(value); }
+// A field into a column of whichever type.
+inline void assign(int& value, const std::string& field) { value = toInt(field); }
+inline void assign(std::int64_t& value, const std::string& field) { value = toInt64(field); }
+inline void assign(std::string& value, const std::string& field) { value = field; }
 std::string leadingZeros(std::int64_t value, int digits);   // exactly so many digits, the last ones of a longer number
 
 engine::Color StrToColor(std::string_view text);   // "r,g,b,a,"

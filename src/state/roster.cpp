@@ -12,10 +12,6 @@ using namespace PubF;
 namespace MainScrF {
 namespace {
 
-void assign(int& value, const std::string& field) { value = toInt(field); }
-void assign(std::int64_t& value, const std::string& field) { value = toInt64(field); }
-void assign(std::string& value, const std::string& field) { value = field; }
-
 bool canTrain(int row) { return gHORGradePer[row] > 4; }
 
 }  // namespace

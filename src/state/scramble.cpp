@@ -8,7 +8,6 @@
 #include "engine/settings.h"
 #include "state/records.h"
 
-#include <algorithm>
 #include <array>
 #include <fstream>
 

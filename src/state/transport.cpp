@@ -52,10 +52,7 @@ std::string gStrToUTF8(std::string_view text) {
     const std::string bytes = validUtf8(text);
     std::string field = std::to_string(bytes.size() - 1) + " ";
     field.reserve(field.size() + 2 * bytes.size() + 1);
-    for (unsigned char byte : bytes) {
-        field += "0123456789ABCDEF"[byte / 16];
-        field += "0123456789ABCDEF"[byte % 16];
-    }
+    for (unsigned char byte : bytes) field += gIntToHex(byte);
     return field + gUTF8;
 }
 

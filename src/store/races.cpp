@@ -46,6 +46,26 @@ void deleteOld(char kind) {
     }
 }
 
+void addToTallies(std::int64_t back, int group, int race, int place) {
+    using namespace PubF;
+    const int level = RaceF::gRaceClass[group][race], international = RaceF::gRaceInt[group][race];
+    switch (place) {
+    case 1:
+        ++gCurUserFirst[back];
+        if (level == 8) ++gCurUserG1[back];
+        if (level == 8 && international == 1) ++gCurUserINT[back];
+        if (level == 7) ++gCurUserG2[back];
+        if (level == 6) ++gCurUserG3[back];
+        break;
+    case 2: ++gCurUserSecond[back]; break;
+    case 3: ++gCurUserThird[back]; break;
+    case 4: ++gCurUserFourth[back]; break;
+    default: ++gCurUserLost[back];
+    }
+    gCurUserPoint[back] += RaceF::getChampAddPoint(1, level, international, RaceF::gRaceLocal[group][race], place,
+                                                   gCurNoofRegisterUser[back][race]);
+}
+
 }  // namespace
 
 std::string getRaceServerStr(int region, std::int64_t block) { return getPlainKey(keyOf(region, block, 'S')); }
@@ -89,24 +109,7 @@ void getCurRaceResult(int region, std::int64_t block) {
         gCurHORID[back][race] = ran ? ArrayInt64(result, 1) : 0;
         gCurHORName[back][race] = ran ? ArrayStr(result, 2, true) : "";
         gCurNoofRegisterUser[back][race] = ran ? ArrayInt(result, 3) : 0;
-        if (!ran) continue;
-
-        const int level = RaceF::gRaceClass[group][race], international = RaceF::gRaceInt[group][race];
-        switch (place) {
-        case 1:
-            ++gCurUserFirst[back];
-            if (level == 8) ++gCurUserG1[back];
-            if (level == 8 && international == 1) ++gCurUserINT[back];
-            if (level == 7) ++gCurUserG2[back];
-            if (level == 6) ++gCurUserG3[back];
-            break;
-        case 2: ++gCurUserSecond[back]; break;
-        case 3: ++gCurUserThird[back]; break;
-        case 4: ++gCurUserFourth[back]; break;
-        default: ++gCurUserLost[back];
-        }
-        gCurUserPoint[back] += RaceF::getChampAddPoint(1, level, international, RaceF::gRaceLocal[group][race], place,
-                                                       gCurNoofRegisterUser[back][race]);
+        if (ran) addToTallies(back, group, race, place);
     }
 }
 

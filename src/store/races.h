@@ -15,7 +15,7 @@ void SaveRaceServerNo(int region, std::int64_t block, int race, int server);
 
 // A result: the place, the Lumar's number, her name in the transport form and the number of entered players.
 std::string getRaceResultStr(int region, std::int64_t block);
-std::string getRaceResult(int region, std::int64_t block, int race, std::string_view record);
+std::string getRaceResult(int region, std::int64_t block, int race, std::string_view record);   // from the block's record
 void SaveRaceResult(int region, std::int64_t block, int race, std::string_view result);
 
 void DeleteOldRaceServerNo();   // blocks that are 4 to 100 back, in every region

@@ -18,6 +18,11 @@ void DataSave();                           // writes everything in the backgroun
 void saveNow();                            // the same, and waits for it
 void DeleteAll();                          // every record of every account, for good
 
+// The fields of the settings record that are read back, by their places in it.
+enum Setting {
+    Language, DisplayLevel = 2, Music, Sounds, MemberId = 6, Password = 8, Background, MessageTime = 12, NewsHint,
+    StopTrainingHints, WeightDisplay
+};
 void SaveSetting();                        // the settings record, from the current values
 PubF::Fields CheckNewSave();               // its fields; empty when there is none or it is damaged
 

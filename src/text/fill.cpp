@@ -68,6 +68,7 @@ struct Filler {
         if (isDigit(name[0])) return std::string(field(name));
         if (const auto* color = findRow(colors, name)) return *color->texts;
         if (const auto* number = findRow(numbers, name)) return std::to_string(*number->value);
+        // "Map_Region[2]", "User_Item[#1]", or a name alone, which is element 0.
         const std::size_t bracket = std::min(name.find('['), name.size());
         std::string_view index = name.substr(std::min(bracket + 1, name.size()));
         index = index.substr(0, index.find(']'));

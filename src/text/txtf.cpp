@@ -6,6 +6,8 @@
 #include "text/fill.h"
 #include "text/table.h"
 
+#include <array>
+#include <span>
 #include <unordered_map>
 #include <vector>
 
@@ -34,6 +36,10 @@ static std::optional<std::string> message(Language language, std::string_view ke
     return text ? std::optional(fill(text, fields)) : std::nullopt;
 }
 
+static std::optional<std::string> message(Language language, std::string_view key, Fields fields) {
+    return message(language, key, std::span(fields.begin(), fields.size()));
+}
+
 static std::string translate(std::string_view key, std::span<const Field> fields) {
     constexpr std::string_view refusal = "Register_Message";   // a message of its own, for codes newer than the game
     for (const Language language : {current(), ENG})
@@ -41,15 +47,13 @@ static std::string translate(std::string_view key, std::span<const Field> fields
     return key.starts_with(refusal) && key != refusal ? translate(refusal, fields) : "";
 }
 
-static std::span<const Field> all(Fields fields) { return {fields.begin(), fields.size()}; }
+std::string getMsg(std::string_view key, Fields fields) { return translate(key, {fields.begin(), fields.size()}); }
 
-std::string getMsg(std::string_view key, Fields fields) { return translate(key, all(fields)); }
-
-std::optional<std::string> Msg_CHI(std::string_view key, Fields fields) { return message(CHI, key, all(fields)); }
-std::optional<std::string> Msg_ENG(std::string_view key, Fields fields) { return message(ENG, key, all(fields)); }
-std::optional<std::string> Msg_SIMCHI(std::string_view key, Fields fields) { return message(SIMCHI, key, all(fields)); }
-std::optional<std::string> Msg_JPN(std::string_view key, Fields fields) { return message(JPN, key, all(fields)); }
-std::optional<std::string> Msg_SPA(std::string_view key, Fields fields) { return message(SPA, key, all(fields)); }
+std::optional<std::string> Msg_CHI(std::string_view key, Fields fields) { return message(CHI, key, fields); }
+std::optional<std::string> Msg_ENG(std::string_view key, Fields fields) { return message(ENG, key, fields); }
+std::optional<std::string> Msg_SIMCHI(std::string_view key, Fields fields) { return message(SIMCHI, key, fields); }
+std::optional<std::string> Msg_JPN(std::string_view key, Fields fields) { return message(JPN, key, fields); }
+std::optional<std::string> Msg_SPA(std::string_view key, Fields fields) { return message(SPA, key, fields); }
 
 template <class Action>
 static void forNamedTexts(Action action) {

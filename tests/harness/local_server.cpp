@@ -10,6 +10,7 @@
 #include <stdexcept>
 #include <sys/wait.h>
 #include <unistd.h>
+#include <vector>
 
 namespace harness {
 
@@ -18,23 +19,26 @@ LocalServer::LocalServer(const std::string& accounts) {
     std::ofstream keys(at + "/keys.txt");
     constexpr std::string_view letters = "ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789";
     for (std::size_t key = 0; key < 50; ++key) {       // the first begins with A, the second with B
-        for (std::size_t at = 0; at < 66; ++at) keys << letters[(key + at) % letters.size()];
+        for (std::size_t i = 0; i < 66; ++i) keys << letters[(key + i) % letters.size()];
         keys << '\n';
     }
     keys.close();
     std::ofstream(at + "/base.conf") << "assets = " SOURCE_DIR "/assets\nkeys_file = keys.txt\nopen_links = no\n";
 
     const auto program = std::filesystem::read_symlink("/proc/self/exe").parent_path() / "localserver";
+    const std::string base = at + "/base.conf", game = settings(), violationsFile = at + "/violations";
+    std::vector<const char*> arguments{"localserver", "--settings", base.c_str(), "--free-ports", "--write-settings",
+                                       game.c_str(), "--with-parent"};
+    if (!accounts.empty()) arguments.insert(arguments.end(), {"--accounts", accounts.c_str()});
+    arguments.push_back(nullptr);
     int in[2], out[2];
     if (::pipe2(in, O_CLOEXEC) != 0 || ::pipe2(out, O_CLOEXEC) != 0) throw std::runtime_error("no pipes");
     process = ::fork();
     if (process == 0) {
         ::dup2(in[0], STDIN_FILENO);
         ::dup2(out[1], STDOUT_FILENO);
-        ::dup2(::open((at + "/violations").c_str(), O_WRONLY | O_CREAT | O_TRUNC, 0600), STDERR_FILENO);
-        const std::string base = at + "/base.conf", game = settings();
-        ::execl(program.c_str(), "localserver", "--settings", base.c_str(), "--free-ports", "--write-settings", game.c_str(),
-                "--with-parent", accounts.empty() ? nullptr : "--accounts", accounts.c_str(), nullptr);
+        ::dup2(::open(violationsFile.c_str(), O_WRONLY | O_CREAT | O_TRUNC, 0600), STDERR_FILENO);
+        ::execv(program.c_str(), const_cast<char**>(arguments.data()));
         std::_Exit(127);
     }
     ::close(in[0]);

@@ -16,7 +16,7 @@
 namespace PubF {
 namespace {
 
-using Draw2F::DrawTex1, Draw2F::DrawText1;
+using Draw2F::DrawTex1, Draw2F::DrawText1, Draw2F::setAlpha;
 
 constexpr Color white{1, 1, 1, 1}, black{0, 0, 0, 1};
 
@@ -30,12 +30,6 @@ const Texture& byClass(std::int64_t cardClass, const Texture& n, const Texture& 
 // Grade 6 is reached in two steps: until the first advancement it looks like grade 5.
 std::int64_t starsShown(std::int64_t grade, int advanced) { return grade == 6 && advanced == 0 ? 5 : grade; }
 
-void setAlpha(float alpha) {
-    Color color = engine::gui::color();
-    color.a = alpha;
-    engine::gui::setColor(color);
-}
-
 // A flag at a part of its own size.
 void smallFlag(int region, int left, int top, float ratio) {
     DrawFlag(region, float(left), float(top), float(int(ratio * float(Texcard_flag_au.width()))),
@@ -48,10 +42,15 @@ LumarLook rosterLook(int row) {
     return {gHORName[row], gHORPicNo[row], gHORGrade[row], gHORGradePer[row], gHORUp[row], gHORRegion[row]};
 }
 
-void DrawFlag(std::int64_t region, float left, float top, float width, float height) {
-    const Texture* const flags[] = {&Texcard_flag_hk, &Texcard_flag_au, &Texcard_flag_jp, &Texcard_flag_eu,
+const Texture& regionFlag(std::int64_t region) {
+    static const Texture none;
+    const Texture* const flags[] = {&none, &Texcard_flag_hk, &Texcard_flag_au, &Texcard_flag_jp, &Texcard_flag_eu,
                                     &Texcard_flag_us, &Texcard_flag_eu, &Texcard_flag_eu};
-    if (region >= 1 && region <= 7) DrawTex1(*flags[region - 1], left, top, width, height);
+    return *flags[region >= 1 && region <= 7 ? region : 0];
+}
+
+void DrawFlag(std::int64_t region, float left, float top, float width, float height) {
+    DrawTex1(regionFlag(region), left, top, width, height);
 }
 
 void DrawRank(std::int64_t cardClass, float left, float top, float ratio) {

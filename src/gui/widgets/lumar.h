@@ -1,6 +1,7 @@
 // How a Lumar looks on every screen: card, full picture, portraits, and the flag, rarity, stars and mood that go with
 // them. Places are design units; a value outside its table draws nothing.
 #pragma once
+#include "engine/texture.h"
 #include "gui/but.h"
 
 #include <cstdint>
@@ -12,13 +13,14 @@ namespace PubF {
 struct LumarLook {
     std::string_view name;
     int picture = 0;                 // 1 to 600; any other shows the first
-    int grade = -1;                  // stars, 1 to 12; -1 hides stars and rarity where the routine says so
+    int grade = -1;                  // stars, 1 to 12; -1 for none
     int cardClass = 0;               // 1 to 3 N, 4 R, 5 SR, 6 SSR
     int advanced = 0;                // advancements so far: grade 6 without one still shows five stars
     int region = 0;                  // 1 Hong Kong, 2 Australia, 3 Japan, 4, 6 and 7 Europe, 5 America
 };
 LumarLook rosterLook(int lHorseNo);
 
+const engine::Texture& regionFlag(std::int64_t lRegion);
 void DrawFlag(std::int64_t lRegion, float lLeft, float lTop, float lWidth = 89, float lHeight = 89);
 void DrawRank(std::int64_t lGradePer, float lLeft, float lTop, float lRatio = 1);           // rarity badge
 void Draw_NewStar(std::int64_t lGrade, int lUp, float lLeft, float lTop, float lWidth, float lHeight);
@@ -43,7 +45,8 @@ But DrawCard_Up(int lType, int lLeft, int lTop, const LumarLook& lLook, std::int
 inline int gGirlChannel = -1;
 void DrawGirl(int lLeft, int lTop, const LumarLook& lLook, bool lPulsing = false);
 
-// Portrait on its base. Size 1 is 170 by 159, 2 is 151 by 141, 3 the same with large rarity and stars to its right.
+// Portrait on its base, without rarity and stars for grade -1. Size 1 is 170 by 159, 2 is 151 by 141, 3 the same with
+// large rarity and stars to its right.
 void DrawSmallGirl(int lLeft, int lTop, const LumarLook& lLook, int lSize);
 // A player's portrait, framed: type 2 is 130 by 130, 3 is 100 by 100, any other 345 by 322. Picture 0 is an empty frame.
 void DrawUserGirl(int lType, int lLeft, int lTop, int lPicNo);

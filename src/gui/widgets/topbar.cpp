@@ -107,21 +107,21 @@ void drawCurrencies(int x, int y) {
     const bool shop = !boxes.empty() && boxes.back() == "NewShop";   // it sells them itself
     const struct {
         const Texture &bar, &icon;
-        int barX, iconX, textX, plusX, areaX;
+        int barX, iconX, textX, textHeight, plusX, areaX;
         std::string amount;
         But& button;
         bool pressed, more;
     } parts[] = {
-        {Texep_bar, Texicon_ep, 1110, 1066, 1166, 1287, 1100, CStr(points) + "/" + CStr(gMaxActionPoint), ButAddActionPoint,
+        {Texep_bar, Texicon_ep, 1110, 1066, 1166, 40, 1287, 1100, CStr(points) + "/" + CStr(gMaxActionPoint), ButAddActionPoint,
          gMDAddActionPoint, points < gMaxActionPoint},
-        {Texcurrecny_bar, Texicon_gcoin, 1363, 1322, 1412, 1540, 1348, CStr(gCredits), ButAddCredits, gMDAddCredits, true},
-        {Texcurrecny_bar, Texicon_gem, 1616, 1577, 1662, 1796, 1604, CStr(gCoin), ButAddCoin, gMDAddCoin, true},
+        {Texcurrecny_bar, Texicon_gcoin, 1363, 1322, 1412, 50, 1540, 1348, CStr(gCredits), ButAddCredits, gMDAddCredits, true},
+        {Texcurrecny_bar, Texicon_gem, 1616, 1577, 1662, 50, 1796, 1604, CStr(gCoin), ButAddCoin, gMDAddCoin, true},
     };
     for (const auto& part : parts) {
         DrawTex1(part.bar, fx + float(part.barX), fy);
         DrawTex1(part.icon, fx + float(part.iconX), fy - 24);
         const Draw2F::Font font = Draw2F::fitted(part.amount, float(part.plusX - part.textX - 4), {1.1f, 1, 0});
-        DrawText1(part.amount, fx + float(part.textX), fy, 150, &part == parts ? 40 : 50, font, gDefaultWhite, alignLeft);
+        DrawText1(part.amount, fx + float(part.textX), fy, 150, float(part.textHeight), font, gDefaultWhite, alignLeft);
         if (shop || !part.more) continue;
         ButtonF::ButtonDown1(x + part.plusX, y + 11, Texcurrecny_add, {}, part.pressed, 0);
         part.button = ARect(fx + float(part.areaX), fy, 230, 50);   // the whole bar answers

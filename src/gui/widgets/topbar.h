@@ -23,7 +23,7 @@ inline bool gMDAddActionPoint = false, gMDAddCredits = false, gMDAddCoin = false
 // The countdown "02:30" between two moments. Types: 1 and, on a plate, 3 at the digits' own size; 2 and, on a plate, 4
 // smaller; others draw nothing. Returns the seconds, never below 0.
 int DrawRemindTime(DateTime lFromTime, DateTime lToTime, int lLeft, int lTop, int lDisplayType);
-// The time that a race takes, "1:05.37".
+// The time that a race takes, in ms, as "1:05.37".
 void DrawRunningTime(std::int64_t lTotalRunTime, int lLeft, int lTop);
 
 }  // namespace PubF

@@ -20,8 +20,10 @@ namespace {
 
 constexpr auto separator = "~";
 constexpr int days = 7, dayItems = 5, choice = 5, banners = 10;
+constexpr int dayFields = 7, eventFields = 15, bannerFields = 6;
+enum Progress { Claimable = 1, UnderWay, Claimed };   // gEVT_Finish
 
-int giftPlanEnd(int first) { return fieldsEnd(first, ArrayInt(gArr, first) < 1 ? 1 : 3 + days * 7); }
+int giftPlanEnd(int first) { return fieldsEnd(first, ArrayInt(gArr, first) < 1 ? 1 : 3 + days * dayFields); }
 
 // Adds the Lumars of a list to the plan's choice, as long as it has room.
 void readChoice(std::string_view list) {
@@ -67,7 +69,7 @@ void readEvents(ReplyReader& in) {
         int slot;
         in.read(slot);
         if (slot < 1 || slot > gUserNoofEvents) {
-            in.skip(14);
+            in.skip(eventFields - 1);
             continue;
         }
         gEVT_No[slot] = slot;
@@ -124,7 +126,7 @@ void readBanners(ReplyReader& in) {
 void UserAllEvents(RecordWriter& own) { own.field(gEventLoadData).field(gUSR_GPY_No); }
 
 bool Result_UserAllEvents() {
-    if (!replyHolds(rowsEnd(rowsEnd(giftPlanEnd(0), 15), 6, 1))) return false;
+    if (!replyHolds(rowsEnd(rowsEnd(giftPlanEnd(0), eventFields), bannerFields, 1))) return false;
     ReplyReader in;
     readGiftPlan(in);
     readEvents(in);
@@ -146,7 +148,6 @@ bool Result_UserEventsValue() {
     if (!replyHolds(fieldsEnd(end, 1))) return false;
     gUserEventRaceCount = ArrayInt64(gArr, 0);
     const bool today = gUserEventRaceCount == RaceF::gRAICount;
-    enum { Claimable = 1, UnderWay, Claimed };
     for (int slot = 1; slot <= std::min(rowsAt(count), gUserNoofEvents); ++slot) {
         int& value = gUserEvent[slot];
         value = ArrayInt(gArr, values + slot - 1);
@@ -174,7 +175,7 @@ bool Result_UserGetEventsGift() {
     int coin;
     std::string items;
     ReplyReader().read(gUserEvent[MissionF::gSelectEventNo], gCredits, gCoin, credits, coin, items);
-    gEVT_Finish[MissionF::gSelectEventNo] = 3;
+    gEVT_Finish[MissionF::gSelectEventNo] = Claimed;
     ReadyEffectItem(credits, coin, items, separator);
     showEffectItems("Gift_Get_Success");
     return true;

@@ -25,18 +25,6 @@ using namespace PubF;
 
 namespace NetProcessF {
 
-void readServers(ReplyReader& in) {
-    std::int64_t backupStart, backupEnd;     // minutes from now
-    in.read(gServerIP, gServerCurPort, gPaymentStartPort, gPaymentEndPort, gRecordIP, gRecordCurPort)
-        .read(gGroupCurPort, gOtherCurPort, gRaceCurPort, gBuyHorseCurPort, gTrainingCurPort, gRanchCurPort)
-        .read(gMSGIP, gMSGCurPort)
-        .skip(2)
-        .read(backupStart, backupEnd);
-    gSubServerIP = gServerIP;
-    gServerBackupStartTime = NowAddMin(backupStart);
-    gServerBackupEndTime = NowAddMin(backupEnd);
-}
-
 void UserChangeRegion(RecordWriter& own) { own.field(MapF::gSelectRegion); }
 
 bool Result_UserChangeRegion() {

@@ -2,6 +2,7 @@
 #include "race/sim/card.h"
 
 #include "engine/log.h"
+#include "race/sim/rules.h"
 #include "state/random.h"
 #include "state/records.h"
 
@@ -44,7 +45,7 @@ void drawSteeringStarts() {
     gRacRunAIWinnerTempDis.clear();
     gRacRunWinDistance.clear();
     for (int i = 1; i <= gNoofRacingHorse; ++i) {
-        gRacRunAIWinnerStart[i] = gRacLastDistance[1] - float(PubF::Int(PubF::Rnd() * 20001));
+        gRacRunAIWinnerStart[i] = gRacLastDistance[1] - float(RunF::draw(20001));
     }
 }
 
@@ -58,8 +59,7 @@ void drawMargins() {
         gRacRunAIWinnerDis[i] = float(PubF::Int(gRAC_WinDistance[i] / 100 * gRunHorseActualWidth));
         gRacRunAIWinnerTempDis[i] = gRacRunAIWinnerDis[i];
         if (i == winner) continue;
-        const int lead = int(PubF::Rnd() * 400);
-        const float ahead = gRAC_WinDistance[i] + float(lead);
+        const float ahead = gRAC_WinDistance[i] + float(RunF::draw(400));
         gRacRunAIWinnerTempDis[i] = float(PubF::toInt(ahead / 100 * gRunHorseActualWidth));
     }
     for (int place = 1; place <= gNoofRacingHorse; ++place) {

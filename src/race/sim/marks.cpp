@@ -74,9 +74,15 @@ void PrepareHVDistance() {
                               gRunHVRoundA_Length, gRunHVStraightB_Length};
     constexpr int lap = std::size(back);
     float at = gRacDistance * 100;
-    for (int k = 14; k >= 1; --k) gRunHVPartDistance[k] = at -= back[(14 - k) % lap];
+    for (int k = 14; k >= 1; --k) {
+        at -= back[(14 - k) % lap];
+        gRunHVPartDistance[k] = at;
+    }
     at = gRacDistance * 100;
-    for (int k = 1; k <= 8; ++k) gRunHVAfterPartDistance[k] = at += back[lap - k];
+    for (int k = 1; k <= 8; ++k) {
+        at += back[lap - k];
+        gRunHVAfterPartDistance[k] = at;
+    }
 }
 
 void PrepareHVUDPoint() {

@@ -146,6 +146,16 @@ void passOutside(int h, int j, bool heldUp) {
     gRacUserActionStopLR[h] = 5;
 }
 
+// How far the whip makes a runner drift in the home straight, by its control.
+int whipDrift(int control) {
+    if (control < 0 || control > 100) return 0;
+    if (control <= 10) return 6;
+    if (control <= 30) return 5;
+    if (control <= 50) return 4;
+    if (control <= 70) return 3;
+    return control <= 90 ? 2 : 1;
+}
+
 void moveSlowRunnerAside(int j) {
     CalLeftMove(j, 100);
     gRacUserActionStopLR[j] = 5;
@@ -228,10 +238,7 @@ void HorseClick(int h, float amount, int side, int power) {
     if (gRacRunCurTopPower[h] <= 0 || gRacRunCurPower[h] <= 0) return;
     if (gRacRunHor[h] > gRacRunDistance[4]) {
         gRacUserActionLRClick[h] = side + (power == 2 ? 2 : 0);
-        const int control = gRacHORControl[h];
-        int drift = control < 0 || control > 100 ? 0 : control <= 10 ? 6 : control <= 30 ? 5 : control <= 50 ? 4
-                    : control <= 70 ? 3 : control <= 90 ? 2 : 1;
-        if (power == 2) drift *= 2;
+        const int drift = whipDrift(gRacHORControl[h]) * (power == 2 ? 2 : 1);
         if (drift > 0) {
             (side == 2 ? gRacRunRemindLeft : gRacRunRemindRight)[h] += drift;
             if (sideRoom(side == 2 ? Side::Out : Side::In, h, 10) == 0) amount *= 0.9f;

@@ -74,15 +74,24 @@ void CalBetPay() {
             const float odds = orElse(ordered(i, j) + ordered(j, i), 5) / (BetRnd() * 1.5f + 3.5f);
             gRAC_BetQ[i][j] = RoundQPay(afterCut(odds));
             gRAC_BetPQ[i][j] = RoundPQPay(afterCut(odds / 3));
-            if (quinella.beatenBy(gRAC_BetQ[i][j])) gHotQHorseNo1 = i, gHotQHorseNo2 = j;
-            if (quinellaPlace.beatenBy(gRAC_BetPQ[i][j])) gHotPQHorseNo1 = i, gHotPQHorseNo2 = j;
+            if (quinella.beatenBy(gRAC_BetQ[i][j])) {
+                gHotQHorseNo1 = i;
+                gHotQHorseNo2 = j;
+            }
+            if (quinellaPlace.beatenBy(gRAC_BetPQ[i][j])) {
+                gHotPQHorseNo1 = i;
+                gHotPQHorseNo2 = j;
+            }
         }
     }
     for (int first = 1; first <= runners; ++first) {
         for (int second = 1; second <= runners; ++second) {
             if (second == first) continue;
             gRAC_BetSQ[first][second] = RoundQPay(afterCut(orElse(ordered(first, second), 8)));
-            if (forecast.beatenBy(gRAC_BetSQ[first][second])) gHotSQHorseNo1 = first, gHotSQHorseNo2 = second;
+            if (forecast.beatenBy(gRAC_BetSQ[first][second])) {
+                gHotSQHorseNo1 = first;
+                gHotSQHorseNo2 = second;
+            }
         }
     }
 }

@@ -66,7 +66,7 @@ void endRace(bool byTimeLimit) {
         gRacRunTime[h] = -gRacTempResult;
         gRacRunFinish[h] = true;
     }
-    gRacStatus = 9;
+    gRacStatus = statusFinished;
 }
 
 // Ends the race when it is time. The last resort is for runners that stand still ahead of their places.
@@ -84,7 +84,8 @@ bool checkEnd() {
 }  // namespace
 
 void getRaceTimeFlag(float distance) {
-    gRacTimeFlag = distance >= 1000 && distance < 1400 ? 49 : distance >= 1400 && distance < 2000 ? 50 : 51;
+    if (distance < 1000 || distance >= 2000) gRacTimeFlag = 51;
+    else gRacTimeFlag = distance < 1400 ? 49 : 50;
 }
 
 int SortHorseChance(int runner) {
@@ -127,7 +128,7 @@ std::string prepareRace(const TrackMarkers& markers) {
     PubF::gRndSeed = PubF::gRndClickSeed = PubF::SeedString(PubF::gRndServerSeed);
     std::string fault = Init_TrackPoint(markers);
     if (!fault.empty()) return fault;
-    gRacStatus = 0;
+    gRacStatus = statusSetUp;
     gGateOpen = false;
     waited = interval = lTempDistance1 = 0;
     gateTime = gRaceSteps = lLast200 = lRaceCameraNo = 0;
@@ -148,43 +149,43 @@ std::string prepareRace(const TrackMarkers& markers) {
     count(gStartDraws.marginLeads);
     for (int h = 1; h <= gMaxRacingHorse; ++h) RunF::CalHorseRunningValue(h);
     count(gStartDraws.runnerSetUp);
-    for (int h = 1; h <= gNoofRacingHorse; ++h) gReadyPose[h] = int(PubF::Int(PubF::Rnd() * 4));
+    for (int h = 1; h <= gNoofRacingHorse; ++h) gReadyPose[h] = RunF::draw(4);
     count(gStartDraws.readyPoses);
     engine::logOnce("RunV.gRacLastTime=" + std::to_string(gRacLastTime) + "(" + PubF::CStr(gRacDistance) + ")");
-    gRacMode = 1;
-    gRacStatus = 6;
+    gRacMode = modeLive;
+    gRacStatus = statusWaiting;
     return "";
 }
 
 RaceEvents CalHorsePos(float elapsed) {
     RaceEvents events;
     lGetOnlineValue = true;
-    if (gRacMode == 2) {
+    if (gRacMode == modeReplay) {
         interval += elapsed;
-        if (gRacStatus != 8 || interval < stepInterval) return events;
+        if (gRacStatus != statusRunning || interval < stepInterval) return events;
         interval -= stepInterval;
         events.over = getReplayRunningValue();
         RunF::SortHorse();
         return events;
     }
     switch (gRacStatus) {
-        case 6:
+        case statusWaiting:
             waited += elapsed;
             if (waited < 3000) break;
             events.startSounds = true;
-            gRacStatus = 7;
+            gRacStatus = statusAtGate;
             break;
-        case 7:
+        case statusAtGate:
             gateTime = int(float(gateTime) + elapsed);
             if (gateTime < 500) break;
             lGateDelateOK = events.gateOpens = true;
-            gRacStatus = 8;
+            gRacStatus = statusRunning;
             break;
-        case 8:
+        case statusRunning:
             gGateOpen = true;
             lGetOnlineValue = false;
             if (lLast200 != 0 && leader() > 0 && leader() < gRacLastDistance[2]) {
-                while (gRacStatus == 8 && leader() < gRacLastDistance[2]) runRaceStep();
+                while (gRacStatus == statusRunning && leader() < gRacLastDistance[2]) runRaceStep();
                 break;
             }
             interval += elapsed;
@@ -193,7 +194,7 @@ RaceEvents CalHorsePos(float elapsed) {
             if (leader() > gRacLastDistance[2]) StoreReplayStr();
             runRaceStep();
             break;
-        case 9:
+        case statusFinished:
             interval = 0;
             events.replayStarts = true;
             ReadyReplay();

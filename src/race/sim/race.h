@@ -59,8 +59,10 @@ int SortHorseChance(int runner);                   // its place by speed and res
 // From the course to the scene: where a runner stands, with its lean and sway. Positions in metres, angles in degrees.
 inline RunV::PerRunner<engine::Vec3> lHorsePos, lHorseRot;
 inline engine::Vec3 lCamLookAt;                    // in centimetres
-inline RunV::PerRunner<float> lHorseLRRotZ, lHorseLRBoomZ, lHorseLRRotY;
-inline RunV::PerRunner<int> lHorseLRBoomMoveZ;
+inline RunV::PerRunner<float> lHorseLRRotZ;        // lean into a bend
+inline RunV::PerRunner<float> lHorseLRBoomZ;       // sway after a bump
+inline RunV::PerRunner<int> lHorseLRBoomMoveZ;     // 1: it swings back
+inline RunV::PerRunner<float> lHorseLRRotY;        // turn of the body on the way in or out
 // With onlyPosition it writes lCamLookAt for the point (hor, ver) instead; ver negated on a counter-clockwise course.
 void CalActualHorPosition_New(int runner, bool onlyPosition, float hor, float ver, float elapsed);
 

@@ -37,8 +37,8 @@ void ReadyReplay() {
     gRacControlView = gGateOpen = lGateDelateOK = lGateHide = false;
     PubF::gRndClickSeed = gRacReplayClickSeed;
     lRaceCameraNo = 0;
-    gRacMode = 2;
-    gRacStatus = 8;
+    gRacMode = modeReplay;
+    gRacStatus = statusRunning;
     lReplyStart = true;
 }
 

@@ -57,6 +57,8 @@ int FindHorsePos(int place);                                     // the runner t
 int getSpeedStatus(float difference, int fast, int position, int methodPosition);      // how a runner paces itself,
 int getPacingStatusPoint(float difference, int fast, int position, int methodPosition);  // and points for it
 
+int draw(int count);                                             // 0 to count - 1, by the race's seed
+
 // Values before the race.
 void getComputerHorse(int runner);                               // * those of a computer runner
 void InitRunVariable();                                          // * clock, recording and start positions

@@ -11,15 +11,22 @@ using namespace RunV;
 namespace RunF {
 namespace {
 
-// 0 to count - 1.
-int draw(int count) { return int(PubF::Int(PubF::Rnd() * float(count))); }
-
 // By class: GIII and below, GII, GI and above.
 int byClass(int raceClass, int low, int middle, int high) {
     return raceClass == 7 ? middle : raceClass == 8 || raceClass == 9 ? high : low;
 }
 
+// How much longer than the best a runner stays in the gate.
+int startingDelay(int starting) {
+    if (starting >= 80) return 0;
+    if (starting >= 60) return 20;
+    if (starting >= 40) return 40;
+    return starting >= 20 ? 60 : 80;
+}
+
 }  // namespace
+
+int draw(int count) { return int(PubF::Int(PubF::Rnd() * float(count))); }
 
 void getComputerHorse(int h) {
     gRacComputerControl[h] = true;
@@ -62,9 +69,7 @@ void CalHorseRunningValue(int h) {
     gRacUserActionClickFlag[h] = float(gRacHORAcceptHit[h] / 100 * 20 + 10);
     gRacRunGateDelate[h] = 300;
     if (gRacComputerControl[h]) {
-        const int starting = gRacHORStarting[h];
-        gRacRunGateDelate[h] = draw(80) + (starting >= 80 ? 0 : starting >= 60 ? 20 : starting >= 40 ? 40
-                                           : starting >= 20 ? 60 : 80);
+        gRacRunGateDelate[h] = draw(80) + startingDelay(gRacHORStarting[h]);
         gRacHorRunningMethodAdj1[h] = float(RaceF::gRAC_HOR_Adj1[h]);
         gRacHorRunningMethodAdj2[h] = float(RaceF::gRAC_HOR_Adj2[h]);
         gRacHorRunningMethodAdj3[h] = float(RaceF::gRAC_HOR_Adj3[h]);
@@ -82,8 +87,12 @@ int getRNDRunningMethod() { return draw(4) + 1; }
 
 int getRNDRMPos(int grade, int method) {
     int position;
-    if (grade == 6 || grade == 7) position = draw(2) == 1 ? 1 : 2;
-    else position = draw(grade == 4 ? 6 : grade == 5 ? 4 : 8) == 1 ? 1 : draw(2) + 2;
+    if (grade == 6 || grade == 7) {
+        position = draw(2) == 1 ? 1 : 2;
+    } else {
+        const int oneIn = grade == 4 ? 6 : grade == 5 ? 4 : 8;   // has the first position
+        position = draw(oneIn) == 1 ? 1 : draw(2) + 2;
+    }
     return position + (method == 2 ? 1 : method == 3 ? 3 : method == 4 ? 5 : 0);
 }
 

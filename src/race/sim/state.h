@@ -34,8 +34,10 @@ inline int gRacTimeFlag = 45;                         // race time of one step
 inline std::int64_t gRacLastTime = 0;                 // time limit
 inline int gRacUserControlHorse = 0;                  // the player's own runner; 0: none
 inline bool gRacControlView = false;                  // always: every race is watched, the computer rides
-inline int gRacStatus = 0;                            // 0 set-up, 6 waiting, 7 gate, 8 running, 9 finished
-inline int gRacMode = 1;                              // 1 live, 2 replay of the last 200 m
+inline constexpr int statusSetUp = 0, statusWaiting = 6, statusAtGate = 7, statusRunning = 8, statusFinished = 9;
+inline int gRacStatus = statusSetUp;
+inline constexpr int modeLive = 1, modeReplay = 2;    // the replay of the last 200 m
+inline int gRacMode = modeLive;
 inline bool gGateOpen = false;
 inline std::int64_t gRacTotalTime = 0;                // the race clock
 inline std::int64_t gRacRunUserTime = 0;              // the clock of the player's runner
@@ -98,7 +100,7 @@ inline PerRunner<int> gRacComputerDefaultHitLR;       // side of the whip: 1 inw
     X(bool, gRacRunFinish)               /* has a place */ \
     X(int, gRacRunResult)                /* by place: in which order the runners crossed the line on the course */ \
     X(std::int64_t, gRacRunTime)         /* running time; -place for a runner that the time limit stopped */ \
-    X(int, gRacUserImagePrev)            /* pose hint, 4 to 8 */ \
+    X(int, gRacUserImagePrev)            /* pose hint: 4 held back, 5 and 6 outward, 7 and 8 inward */ \
     X(int, gRacUserLeftImageCount)       /* and the decisions that it lasts */ \
     X(std::string, gRacUserAction)       /* what the jockey does: see RunF::ComputerControl */ \
     X(std::string, gRacUserActionPrev)   /* and did before */ \

@@ -15,8 +15,6 @@ using namespace RunF;
 namespace MainF {
 namespace {
 
-int draw(int count) { return int(PubF::Int(PubF::Rnd() * float(count))); }
-
 bool inHomeStraight(float hor) { return hor >= gRacRunDistance[4]; }
 
 // An action is strong when it, or it after the last one, is a doubled digit.
