@@ -140,7 +140,8 @@ Record login(Context& context, const Request& request, Account&) {
         return Record().add("P");
     } else if (!account) {
         // An account that this server has forgotten goes on under its id.
-        account = &context.world.create(request.user, name.empty() ? "Trainer" : name, request.givenPassword);
+        const bool named = refusedName(name, request.number("language")) == 0;
+        account = &context.world.create(request.user, named ? name : "Trainer", request.givenPassword);
     } else if (account->password.empty()) {
         account->password = request.givenPassword;      // the first login since this server's start
     } else if (account->password != request.givenPassword) {

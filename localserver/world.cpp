@@ -73,7 +73,7 @@ void World::keepIn(const std::string& path) {
         fields >> known.id;
         for (std::int64_t& balance : known.balance) fields >> balance;
         for (int& quantity : known.items) fields >> quantity;
-        if (!std::getline(fields >> std::ws, name) || find(known.id)) continue;
+        if (!std::getline(fields >> std::ws, name) || known.id < 1 || find(known.id)) continue;
         Account& account = create(known.id, name, {});
         account.password.clear();
         account.balance = known.balance;

@@ -84,6 +84,7 @@ Face& faceWith(char32_t code, int index, bool bold) {
         const std::string set = settingPath("font_symbols");
         symbols->font = TTF_OpenFont(
             set.empty() ? "/usr/share/fonts/truetype/ancient-scripts/Symbola_hint.ttf" : set.c_str(), 32);
+        if (!symbols->font && !set.empty()) log("font: can't be read:", set);
     }
     return symbols->font && TTF_GlyphIsProvided32(symbols->font, code) ? *symbols : face;
 }
