@@ -1,10 +1,16 @@
 // The transactions that the server serves: what each request must hold, where it is answered and how.
+//
+// Each family has a file in answers/ with its routines and, at its end, its rows. To add one, declare it here and name
+// it in answers.cpp.
 #pragma once
 #include "request.h"
 #include "wire.h"
+#include "world/world.h"
 
 #include <ctime>
 #include <string>
+#include <string_view>
+#include <vector>
 
 namespace server {
 
@@ -18,6 +24,7 @@ struct Context {
     World& world;
     const Addresses& addresses;
     std::time_t now;                   // the server's clock
+    bool numbered = false;             // rows of rankings tell the places of their fields, from 1 on
 };
 
 // An answer's data, its status first: "" for success.
@@ -28,10 +35,34 @@ struct Transaction {
     Port port;
     Answer answer;
     std::vector<Field> fields;         // between the code and the check key
+
+    // The layout has a letter for each field: f filler, v version, l language, d device type, u user id, p password,
+    // k login code, n transaction number, r the next of the transaction's own, R all that are left of them.
+    // Check key and request time come last, but where x and y stand for them.
+    Transaction(std::string_view code, Port port, Answer answer, std::string_view layout,
+                const std::vector<Field>& own = {});
 };
+using Family = std::vector<Transaction>;
+extern const Family accountAnswers, balanceAnswers, missionAnswers, raceAnswers, recordAnswers, recruitmentAnswers,
+    advancementAnswers, stableAnswers, storyAnswers, trainingAnswers;
+
 const Transaction* findTransaction(std::string_view code);
 
 // The whole way from a checked request to its answer: who asks, whether it was asked before, then the transaction.
 Record answer(Context& context, const Transaction& transaction, const Request& request, std::string& violation);
+
+// What the rows and routines of the families are written with.
+constexpr Field parameter(std::string_view name, std::int64_t min, std::int64_t max) {
+    return {Field::Number, name, min, max};
+}
+constexpr Field plain(std::string_view name, std::int64_t longest) { return {Field::Text, name, 0, longest}; }
+constexpr Field written(std::string_view name, std::int64_t longest) { return {Field::Written, name, 0, longest}; }
+
+inline constexpr std::int64_t largest = 1'000'000'000'000;   // id or amount
+inline constexpr std::int64_t day = 86'400;                  // seconds
+
+inline Record success() { return Record().add(""); }
+inline Record refusal(int reason) { return Record().add("E", reason); }
+Record tooLittle(const Account& account, Balance kind);      // of this balance
 
 }  // namespace server

@@ -6,7 +6,10 @@
 // With --accounts it knows its players again after a restart. With --free-ports it takes ports that nobody uses and
 // writes a settings file that leads to them. With --with-parent it ends with its standard input. While it runs, each
 // line on its standard input is a command, answered with "ok" or "what?": a misbehaviour (misbehaviour.h), "behave" to
-// end them all, "clock SECONDS" to set its clock ahead, "ledger" to list all bookings.
+// end them all, "clock SECONDS" to set its clock ahead, "ledger" to list all bookings and what the accounts hold,
+// "requests" to list those since the last call (code, numbers, "#" transaction number), "lumars N" to set with how many
+// Lumars new accounts begin, "recruits RARITY..." (N, R, SR, SSR) to set who comes next, "rows N" to set how long each
+// ranking is (-1: as it is).
 #include "answers.h"
 #include "misbehaviour.h"
 #include "settings.h"
@@ -22,10 +25,13 @@
 #include <ctime>
 #include <iostream>
 #include <list>
+#include <optional>
 #include <netinet/tcp.h>
 #include <poll.h>
+#include <sstream>
 #include <sys/socket.h>
 #include <unistd.h>
+#include <utility>
 #include <vector>
 
 namespace {
@@ -56,6 +62,15 @@ std::time_t localNow() {
     std::tm fields{};
     localtime_r(&now, &fields);
     return timegm(&fields);
+}
+
+std::string withField(const std::string& data, std::size_t number, const std::string& value) {
+    std::vector<std::string> fields;
+    split(data, fields);
+    if (number < fields.size()) fields[number] = value;
+    Record changed;
+    for (const std::string& field : fields) changed.add(field);
+    return changed.data();
 }
 
 class Server {
@@ -127,7 +142,7 @@ private:
     std::vector<Listener> listeners;
     std::list<Connection> connections;
     std::time_t ahead = 0;
-    std::string commands, lastKey;
+    std::string commands, lastKey, requests;
 
     bool takeCommands() {
         char buffer[1024];
@@ -143,8 +158,23 @@ private:
     bool command(const std::string& line) {
         if (line == "behave") misbehaviours.clear();
         else if (line == "ledger") world.printLedger();
+        else if (line == "requests") std::cout << std::exchange(requests, {});
         else if (line.starts_with("clock ")) return std::sscanf(line.c_str(), "clock %ld", &ahead) == 1;
+        else if (line.starts_with("rows ")) return std::sscanf(line.c_str(), "rows %d", &world.recordRows) == 1;
+        else if (line.starts_with("lumars ")) return std::sscanf(line.c_str(), "lumars %d", &world.newStable) == 1;
+        else if (line.starts_with("recruits ")) return setRecruits(line.substr(9));
         else return misbehaviours.add(line);
+        return true;
+    }
+
+    bool setRecruits(const std::string& names) {
+        world.nextRecruits.clear();
+        std::istringstream in(names);
+        for (std::string name; in >> name;) {
+            const std::optional<Rarity> rarity = rarityOf(name);
+            if (!rarity) return false;
+            world.nextRecruits.push_back(*rarity);
+        }
         return true;
     }
 
@@ -227,6 +257,7 @@ private:
             connection.closed = true;
             return;
         }
+        requests += request.summary() + '\n';
         const std::vector<Misbehaviour> wrong = misbehaviours.take(request.code);
         const auto told = [&](std::string_view kind) {
             const auto found = std::ranges::find(wrong, kind, &Misbehaviour::kind);
@@ -239,7 +270,7 @@ private:
         }
 
         const std::time_t now = localNow() + ahead;
-        Context context{world, addresses, now};
+        Context context{world, addresses, now, told("numbered") != nullptr};
         Record reply;
         if (const Misbehaviour* refusal = told("refuse")) {
             reply.add("E", refusal->value).zeros(3);
@@ -257,6 +288,10 @@ private:
         }
 
         std::string data = told("billion") ? reply.withCounts(1'000'000'000) : reply.data();
+        if (told("empty")) std::erase_if(data, [](char c) { return c != fieldEnd; });
+        for (const Misbehaviour& each : wrong) {
+            if (each.kind == "field") data = withField(data, each.field + 1, each.value);
+        }
         if (told("cut")) data.resize(data.size() / 2);
         Record head;
         head.add(told("wrong-key") ? "SomebodyElse" : std::string_view(request.key));
@@ -285,7 +320,7 @@ int usage() {
 }  // namespace
 
 int main(int count, char** arguments) {
-    std::string settingsFile, writeTo;
+    std::string settingsFile, accountsFile, writeTo;
     bool freePorts = false, withParent = false;
     Server server;
     for (int i = 1; i < count; ++i) {
@@ -294,7 +329,7 @@ int main(int count, char** arguments) {
         if (option == "--free-ports") freePorts = true;
         else if (option == "--with-parent") withParent = true;
         else if (option == "--settings" && hasValue) settingsFile = arguments[++i];
-        else if (option == "--accounts" && hasValue) server.world.keepIn(arguments[++i]);
+        else if (option == "--accounts" && hasValue) accountsFile = arguments[++i];
         else if (option == "--write-settings" && hasValue) writeTo = arguments[++i];
         else if (option == "--misbehave" && hasValue && server.misbehaviours.add(arguments[i + 1])) ++i;
         else return usage();
@@ -308,6 +343,10 @@ int main(int count, char** arguments) {
     }
     if (!loadKeys(settings.get("keys_file"))) {
         std::cerr << "localserver: no 50 keys of 66 characters in " << settings.get("keys_file") << '\n';
+        return 1;
+    }
+    if (!accountsFile.empty() && !server.world.keepIn(accountsFile)) {
+        std::cerr << "localserver: another local server keeps its players in " << accountsFile << '\n';
         return 1;
     }
     const auto listen = [&](int number, Port port) {

@@ -15,9 +15,9 @@ bool isNumber(const std::string& word) { return word.find_first_not_of("01234567
 }  // namespace
 
 bool Misbehaviours::add(std::string_view line) {
-    constexpr std::string_view withValue[] = {"refuse", "status", "delay"};
+    constexpr std::string_view withValue[] = {"refuse", "status", "delay", "field"};
     constexpr std::string_view alone[] = {"close", "silent", "drop", "pieces", "plain", "wrong-key", "old-deadline",
-                                          "wrong-code", "damaged", "cut", "billion"};
+                                          "wrong-code", "damaged", "cut", "billion", "empty", "numbered"};
     std::istringstream in{std::string(line)};
     const std::vector<std::string> words{std::istream_iterator<std::string>(in), {}};
     if (words.size() < 2 || (words[0] != "all" && !findTransaction(words[0]))) return false;
@@ -26,7 +26,12 @@ bool Misbehaviours::add(std::string_view line) {
     if (std::ranges::find(withValue, added.kind) != std::end(withValue)) {
         if (words.size() < 3) return false;
         added.value = words[next++];
-        if (added.kind == "delay" && !isNumber(added.value)) return false;
+        if ((added.kind == "delay" || added.kind == "field") && !isNumber(added.value)) return false;
+        if (added.kind == "field") {
+            if (words.size() < 4) return false;
+            added.field = std::size_t(std::atoi(added.value.c_str()));
+            added.value = words[next++];
+        }
     } else if (std::ranges::find(alone, added.kind) == std::end(alone)) {
         return false;
     }

@@ -9,6 +9,9 @@
 //   wrong-key       the check key of another request          old-deadline   a deadline that has passed
 //   wrong-code      the code of another transaction           damaged        one byte changed on the way
 //   cut             only half of the answer's data            billion        a billion where a list's length stands
+//   empty           a sound answer whose fields are empty     field N VALUE  this value in field N, counted from 0
+//                                                                            behind the status
+//   numbered        rows of rankings tell the places of their fields, from 1 on
 //
 // "times N" lets it pass after N requests.
 #pragma once
@@ -21,6 +24,7 @@ namespace server {
 
 struct Misbehaviour {
     std::string code, kind, value;
+    std::size_t field = 0;
     int times = -1;                    // -1: for ever
 };
 

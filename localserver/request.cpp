@@ -40,7 +40,9 @@ std::string_view nameOf(Port port) {
 std::string Request::read(const std::vector<std::string>& payload, const std::vector<Field>& fields) {
     std::vector<Field> all{{Field::Code, "code"}};
     all.insert(all.end(), fields.begin(), fields.end());
-    all.insert(all.end(), {{Field::CheckKey, "check key"}, {Field::RequestTime, "request time"}});
+    if (std::ranges::find(fields, Field::CheckKey, &Field::kind) == fields.end()) {
+        all.insert(all.end(), {{Field::CheckKey, "check key"}, {Field::RequestTime, "request time"}});
+    }
     if (payload.size() != all.size()) {
         return std::to_string(payload.size()) + " fields instead of " + std::to_string(all.size());
     }
@@ -55,9 +57,9 @@ std::string Request::read(const std::vector<std::string>& payload, const std::ve
         case Field::Version: good = value == "1.32"; break;
         case Field::Language: good = decimal(value, read) && read >= 1 && read <= 5; break;
         case Field::DeviceType: good = value == "2"; break;
-        case Field::UserId: good = decimal(value, user) && user >= 0; break;
+        case Field::UserId: good = decimal(value, user) && (user > 0 || (user == 0 && code == "U01")); break;
         case Field::Password: givenPassword = value; good = plainText(value, 40); break;
-        case Field::LoginCode: givenLoginCode = value; good = plainText(value, 40); break;
+        case Field::LoginCode: givenLoginCode = value; good = !value.empty() && plainText(value, 40); break;
         case Field::TransactionNumber:
             good = decimal(value, transaction) && transaction >= 1 && transaction <= 998;
             break;
@@ -91,6 +93,15 @@ std::int64_t Request::number(std::string_view name) const {
     std::int64_t value = 0;
     decimal(text(name), value);
     return value;
+}
+
+std::string Request::summary() const {
+    std::string all = code;
+    for (const auto& [name, value] : parameters) {
+        std::int64_t number = 0;
+        if (decimal(value, number)) all += ' ' + value;
+    }
+    return transaction ? all + " #" + std::to_string(transaction) : all;
 }
 
 std::string Request::identity() const {

@@ -1,7 +1,5 @@
 // What a request must look like, field by field. Whatever differs is a violation, told in plain words.
 #pragma once
-#include "world.h"
-
 #include <cstdint>
 #include <initializer_list>
 #include <string>
@@ -49,6 +47,8 @@ public:
     std::string read(const std::vector<std::string>& payload, const std::vector<Field>& fields);
     // Everything that makes two requests the same one: code, number and parameters.
     std::string identity() const;
+    // The code, the numbers among the parameters in their order, and "#" with the transaction number: no texts.
+    std::string summary() const;
 
 private:
     std::vector<std::pair<std::string_view, std::string>> parameters;

@@ -46,6 +46,11 @@ Record& Record::zeros(int count) {
     return *this;
 }
 
+Record& Record::append(const Record& rows) {
+    bytes += rows.bytes;
+    return *this;
+}
+
 Record& Record::count(std::int64_t rows) {
     const std::string number = std::to_string(rows);
     counts.push_back({bytes.size(), number.size()});

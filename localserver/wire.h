@@ -24,6 +24,7 @@ public:
     }
     Record& text(std::string_view anything);
     Record& zeros(int count);
+    Record& append(const Record& rows);
     // The number of rows that follow. Remembered, since a lying count is one of the server's misbehaviours.
     Record& count(std::int64_t rows);
 

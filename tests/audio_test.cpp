@@ -1,8 +1,10 @@
 // Sound without a loudspeaker: real clips, missing and damaged ones, and sources that go with their object.
 #include "engine/audio.h"
 #include "engine/clock.h"
+#include "engine/standin_sound.h"
 #include "harness/harness.h"
 
+#include <cmath>
 #include <filesystem>
 #include <fstream>
 #include <gtest/gtest.h>
@@ -66,4 +68,51 @@ TEST(Audio, SourcesPlayTheirClipsOnce) {
     EXPECT_TRUE(next.playing());
     EXPECT_EQ(next.volume(), 0.5f);
     EXPECT_FALSE(addAudioSource({}));
+}
+
+// The stand-ins of the game: each can be heard, none is too loud, and what goes round in a loop doesn't crack there.
+TEST(Audio, StandInsAreNeitherSilentNorClipped) {
+    AppConfig config = harness::sceneOf([] {});
+    config.assetFolder = SOURCE_DIR "/assets";
+    const harness::Player player(config);
+    const std::vector<std::string> paths = scoredPaths();
+    EXPECT_GT(paths.size(), 30u);
+    for (const std::string& path : paths) {
+        const std::shared_ptr<const Score> score = findScore(path);
+        const std::vector<std::int16_t> samples = playScore(*score);
+        double power = 0;
+        int peak = 0, step = 0;
+        for (std::size_t i = 0; i < samples.size(); ++i) {
+            power += double(samples[i]) * samples[i];
+            peak = std::max(peak, std::abs(int(samples[i])));
+            if (i >= 2) step = std::max(step, std::abs(samples[i] - samples[i - 2]));
+        }
+        EXPECT_GT(std::sqrt(power / double(samples.size())), 600) << path;
+        EXPECT_LT(peak, 30000) << path;
+        EXPECT_GE(double(samples.size()) / 88200, score->loops ? score->seconds - 0.01 : 0.05) << path;
+        if (score->loops) {
+            EXPECT_LE(std::abs(samples[0] - samples[samples.size() - 2]), step) << path;
+        }
+    }
+}
+
+TEST(Audio, AFileOfThePlayersWinsOverItsStandIn) {
+    const harness::TemporaryFolder assets;
+    std::ofstream(assets.path() + "/sounds.txt") << "Long 60 bell 1 \"c4:3\"\nBoth 60 bell 1 \"c4:3\"\nBad 60 bell 1 \"h9\"\nBad 60 bell\n";
+    std::ofstream(assets.path() + "/Both.wav", std::ios::binary) << wav(0.5);
+    AppConfig config = harness::sceneOf([] {});
+    config.assetFolder = assets.path();
+    harness::Player player(config);
+    AudioSource one = addAudioSource(createObject("One")), two = addAudioSource(createObject("Two"));
+    one.playOnce(loadClip("Long"), 1);
+    two.playOnce(loadClip("Both"), 1);
+    std::this_thread::sleep_for(std::chrono::milliseconds(300));
+    player.wait(1000);
+    EXPECT_TRUE(one.playing());
+    EXPECT_FALSE(two.playing());
+    player.wait(2500);
+    EXPECT_FALSE(one.playing());
+    one.playOnce(loadClip("Bad"), 1);
+    player.frame();
+    EXPECT_FALSE(one.playing());
 }

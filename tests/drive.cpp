@@ -1,7 +1,13 @@
 // Plays the client by a script, without a display.
 #include "app/game.h"
+#include "app/scenes.h"
 #include "engine/clock.h"
 #include "harness/harness.h"
+#include "race/programme/programme.h"
+#include "race/scene/scene.h"
+#include "race/screens/outfits.h"
+#include "race/screens/race_card.h"
+#include "race_card.h"
 
 #include <algorithm>
 #include <cstdio>
@@ -27,6 +33,7 @@ line, "#" begins a comment. Places are pixels, which are design units at the usu
   key escape|return|backspace|delete|left|right|home|end
   wait SCENE | wait MS | wait "text" | wait PICTURE-PATH      30 seconds at most
   clock YEAR-MONTH-DAY HOUR:MINUTE[:SECOND]     sets the local time
+  race CARD                                     opens the race of a card file, as those that the program race reads
   list                                          prints what the last pass has drawn
   shot FILE.png
   expect "text" | expect PICTURE-PATH | expect scene SCENE | expect no ...
@@ -78,6 +85,27 @@ struct Script {
         engine::clock::setLocalTime(date);
     }
 
+    void race(const std::string& name) {
+        std::ifstream file(name);
+        if (!file) throw Failure{"the card can't be read: " + name};
+        RaceCard card;
+        if (const std::string fault = card.read(file); !fault.empty()) throw Failure{name + ": " + fault};
+        if (!card.fill()) throw Failure{"the race can't start: " + name};
+        // A race of the programme like it lends its title.
+        RaceCardF::gRaceCardGroup = RaceCardF::gRaceCardRacNo = 0;
+        for (int group = 1; group <= RaceF::gNoofGroup; ++group) {
+            for (int number = 1; number <= RaceF::gNoofRaceList; ++number) {
+                if (RaceF::gRaceLand[group][number] != card.course || RaceF::gRaceDistance[group][number] != card.distance ||
+                    RaceF::gRaceClass[group][number] != card.raceClass) continue;
+                RaceCardF::gRaceCardGroup = group;
+                RaceCardF::gRaceCardRacNo = number;
+            }
+        }
+        MainF::clearRunnerPictures();
+        LoadingBoxF::gLoadingSceneArr = {"MainScr", "RaceCard"};
+        RacecourceF::LoadRacecourseScene(card.course);
+    }
+
     void key(const std::string& name) {
         constexpr std::string_view keys[] = {"escape", "return", "backspace", "delete", "left", "right", "home", "end"};
         if (std::ranges::find(keys, name) == std::end(keys)) throw Failure{"there is no key " + name};
@@ -98,6 +126,7 @@ struct Script {
         else if (command == "clock") clock(rest);
         else if (command == "list") std::fputs(player.list().c_str(), stdout);
         else if (command == "expect") expect(rest);
+        else if (command == "race") race(rest);
         else if (command == "shot") shoot(rest);
         else throw Failure{"there is no command " + command};
         if (!player.running()) throw Failure{"the client has ended"};

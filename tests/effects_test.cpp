@@ -15,11 +15,10 @@ namespace {
 int clicks = 0;   // of the screen's own button, which covers all of it
 
 struct UnderScreen : Screen {
-    But button;
-    void start() override { EffectF::Init_AllEffect(1, 1, 0); }
-    void draw() override { button = ButtonF::ButtonDown1(0, 0, 1920, 1080, PubF::TexPT_Dark_BG, {}, false, 0); }
-    void MouseDown() override { Control2F::MousePos(); }
-    void MouseUp() override { clicks += Control2F::isMouseUp(button); }
+    popup::Button button;
+    void Init() override { EffectF::Init_AllEffect(1, 1, 0); }
+    void draw() override { button.place(0, 0, 1920, 1080); }
+    void MouseUp() override { clicks += button.clicked(); }
 };
 
 struct Effects : testing::Test {
@@ -65,9 +64,9 @@ TEST_F(Effects, TakeEveryTapFirst) {
     const engine::Vec2 close{1490, 277};      // the cross of the question
     player.tap(close);
     EXPECT_EQ(EffectF::gNewItem_Status, 0);
-    EXPECT_EQ(MsgBoxF::gMsgBoxResult, -1);
+    EXPECT_TRUE(MsgBoxF::gShowMsgBox);
     player.tap(close);
-    EXPECT_NE(MsgBoxF::gMsgBoxResult, -1);
+    EXPECT_FALSE(MsgBoxF::gShowMsgBox);
     player.frames(3);
     EXPECT_EQ(clicks, 1);
     EffectF::Setup_NewHorse("Star", 17, 6, 3);

@@ -18,9 +18,10 @@
 #include "gui/widgets/race.h"
 #include "gui/widgets/topbar.h"
 #include "race/sim/card.h"
-#include "race/sim/timetable.h"
+#include "race/programme/timetable.h"
 #include "state/account.h"
 #include "state/language.h"
+#include "state/records.h"
 #include "state/region.h"
 #include "text/txtf.h"
 
@@ -270,10 +271,9 @@ constexpr struct Page {
 constexpr int modelPage = std::size(pages) - 1;
 
 struct Scene : Screen {
-    But next, language;
-    bool nextPressed = false, languagePressed = false;
+    popup::Button next, language;
 
-    void start() override {
+    void Init() override {
         PlatformSetup();
         LoginScrF::UpdateLang();
         SoundF::Prepare_PubSound();
@@ -311,24 +311,18 @@ struct Scene : Screen {
         if (page != modelPage) DrawTex1(Texcom_bg, 0, 0, 1920, 1080);
         pages[page].draw();
         DrawText1(pages[page].title, 40, 20, 900, 60, {1.4f}, white, 3);
-        next = ButtonF::ButtonDown1(1800, 990, 80, 80, Texbtn_arrow_r, {}, nextPressed, 0);
-        language = ButtonF::ButtonDown6(1560, 1000, 200, 64, Texbtn_blue1, gLangStr.substr(1), {}, languagePressed, 0);
-    }
-    void MouseDown() override {
-        Control2F::MousePos();
-        nextPressed = Control2F::isMouseDown(next);
-        languagePressed = Control2F::isMouseDown(language);
-        buttons.mouseDown();
-        TopBarMouseDown();
+        next.draw(1800, 990, 80, 80, Texbtn_arrow_r);
+        language.draw(1560, 1000, 200, 64, Texbtn_blue1);
+        DrawText1(std::string_view(gLangStr).substr(1), 1560, 1000, 200, 64, {0.9f}, white, Draw2F::Middle);
     }
     void MouseUp() override {
+        buttons.mouseDown();
         buttons.mouseUp();
-        TopBarMouseUp();
-        if (Control2F::isMouseUp(next)) {
+        if (next.clicked()) {
             page = (page + 1) % pageCount();
             Draw2F::ClearDrawChannel();      // each page plays its entrances
         }
-        if (Control2F::isMouseUp(language)) {
+        if (language.clicked()) {
             gLang = gLang % 5 + 1;
             LoginScrF::UpdateLang();
         }

@@ -1,7 +1,8 @@
-// The cost of one GUI pass up to the finished draw list, and its allocations once warm.
+// The cost of one GUI pass until its vertices are ready to be drawn, and its allocations once warm.
 #include "allocations.h"
-#include "engine/drawlist.h"
 #include "engine/gui.h"
+#include "engine/render.h"
+#include "harness/harness.h"
 
 #include <benchmark/benchmark.h>
 
@@ -25,12 +26,15 @@ void fullScreen(const engine::Texture* pictures) {
 }
 
 void guiPass(benchmark::State& state) {
+    harness::Player player(harness::sceneOf([] {}));   // with a graphics context, which has the glyphs
     engine::Texture pictures[16];
     for (engine::Texture& picture : pictures) picture = engine::createTexture(4, 4);
+    std::size_t vertices = 0;
     const auto pass = [&] {
         engine::beginGuiPass();
         fullScreen(pictures);
         engine::endGuiPass();
+        vertices = engine::prepareGui(engine::drawList());
     };
     pass();
     pass();
@@ -38,6 +42,7 @@ void guiPass(benchmark::State& state) {
     for (auto _ : state) pass();
     state.counters["allocations"] = double(allocations - before) / double(state.iterations());
     state.counters["things"] = double(engine::drawList().items.size());
+    state.counters["vertices"] = double(vertices);
 }
 BENCHMARK(guiPass)->Unit(benchmark::kMicrosecond);
 

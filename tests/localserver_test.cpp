@@ -96,6 +96,16 @@ struct Visit {
         account = login[19] + "|" + login[21] + "|" + login[22] + "|";
     }
     int port(std::size_t field) const { return std::stoi(login[field]); }
+
+    // A request without check key and request time, and its reply from the status on.
+    std::vector<std::string> ask(int port, const std::string& request) {
+        std::string key = "Key";
+        for (const char digit : std::to_string(10'000 + ++asked)) key += char('A' + digit - '0');
+        auto reply = read(send(port, frame(request + key + "|2026/03/21 10:00:00|")), request.substr(0, request.find('|')));
+        reply.erase(reply.begin(), reply.begin() + std::min<std::ptrdiff_t>(3, std::ptrdiff_t(reply.size())));
+        return reply;
+    }
+    int asked = 0;
 };
 
 struct LocalServerTest : testing::Test, Visit {};
@@ -115,7 +125,7 @@ TEST_F(LocalServerTest, AFrameWorkedOutByHandIsAnsweredInFull) {
     EXPECT_EQ(field(23), "Anna Lee");
     EXPECT_EQ(field(27), "5000");
     EXPECT_EQ(field(76), "Y");
-    EXPECT_EQ(field(103), "~12~");
+    EXPECT_EQ(field(103), "~0~");
     const std::size_t afterItems = 105 + 2 * std::stoul(field(104));
     EXPECT_EQ(field(afterItems), "86400");
     EXPECT_EQ(field(afterItems + 21), "2000");
@@ -211,6 +221,91 @@ TEST_F(LocalServerTest, PlayersAreKnownAgainAfterARestart) {
                                                           "|another||2|Android|device|KeyB|2026/03/21 10:00:00|")),
                    "U01").at(3),
               "P");
+}
+
+// The answer to a new player's first login was lost: the same device gets the account that stands by then.
+TEST_F(LocalServerTest, ANewPlayersLostAnswerLosesNoName) {
+    const auto status = [&](const std::string& deviceAndKey) {
+        const auto reply = read(send(systemPort(), frame("U01|ab|1.32|2|English|0||Anna Lee|2|Android|" +
+                                                         deviceAndKey + "|2026/03/21 10:00:00|")),
+                                "U01");
+        return reply.size() > 4 ? reply[3] + reply[4] + (reply[3].empty() ? reply[23] : "") : "none";
+    };
+    const std::string account = status("phone1|KeyA");
+    EXPECT_EQ(status("phone2|KeyB"), "E3");
+    EXPECT_EQ(status("phone1|KeyC"), account);
+    logIn("0||Bert Lee|");                                   // any request but a login takes the name for good
+    send(port(2), frame("U22|1.32|2|2|" + login[19] + "|KeyA|2026/03/21 10:00:00|"));
+    EXPECT_EQ(read(send(systemPort(), frame("U01|ab|1.32|2|English|0||Bert Lee|2|Android|device|KeyB|"
+                                            "2026/03/21 10:00:00|")),
+                   "U01").at(3),
+              "E");
+}
+
+// The fields of the first Lumars, but for the seconds until a new board.
+std::vector<std::string> stableOf(Visit& visit) {
+    auto page = visit.ask(visit.port(2), "H01|1.32|2|2|" + visit.account + "ab|0|4000|");
+    for (std::size_t i = 4 + 10; i < page.size(); i += 108) page[i].clear();
+    return page;
+}
+
+TEST_F(LocalServerTest, WhatAPlayerHasDoneOutlastsARestart) {
+    const harness::TemporaryFolder folder;
+    std::vector<std::string> stable, card;
+    std::string player, race;
+    {
+        Visit first(folder.path() + "/accounts");
+        first.logIn();
+        player = first.login[19] + "|" + first.login[21] + "||";
+        const auto page = stableOf(first);
+        const std::string lumar = page.at(4), story = page.at(4 + 102);
+        const std::string head = "1.32|2|2|" + first.account;
+        EXPECT_EQ(first.ask(first.port(11), "H02|" + head + "1|" + lumar + "|1|4|").at(1), "4996");
+        EXPECT_EQ(first.ask(first.port(8), "H08|ab|" + head + "2|" + lumar + "|Nova|").at(0), "");
+        EXPECT_EQ(first.ask(first.port(9), "W02|ab|" + head.substr(0, head.find(first.login[22])) + story[0] + "|" +
+                                               story[0] + "|" + std::to_string(std::stoi(story.substr(1, 2))) + "|1|" +
+                                               lumar + "|" + first.login[22] + "|3|").at(0), "");
+        EXPECT_EQ(first.ask(first.port(8), "H17|" + head + "5|" + lumar + "|11|1233|1010|11|11|2122|23|11|0|0|0|0|1014|||").at(1), "299");
+        EXPECT_EQ(first.ask(first.port(12), "B11|1.32|ab|ab|2|2|" + first.account + "6|").at(2), "110");
+        EXPECT_EQ(first.ask(first.port(2), "B19|" + head + "32|7|").at(2), "80");
+        // Any race that one of her sisters may enter, at least two races ahead.
+        const auto next = first.ask(first.port(6), "R10|1.32|2|2|" + first.login[22] + "|");
+        const long latest = std::stol(next.at(3)) * 70 + std::stol(next.at(4)) - 1;
+        for (long each = latest - 96; each < latest - 30 && race.empty(); ++each) {
+            const std::string wanted = std::to_string(each / 70) + "|" + std::to_string(each % 70 + 1) + "|";
+            for (std::size_t i = 4 + 108; i + 108 <= page.size() && race.empty(); i += 108) {
+                const auto reply = first.ask(first.port(9), "R01|" + head + "4|" + page[i] + "|" + wanted);
+                if (reply.at(0).empty()) race = wanted;
+            }
+        }
+        ASSERT_NE(race, "");
+        stable = stableOf(first);
+    }
+    Visit second(folder.path() + "/accounts");
+    second.logIn(player);
+    EXPECT_EQ(stableOf(second), stable);
+    EXPECT_EQ(second.ask(second.port(12), "B11|1.32|ab|ab|2|2|" + second.account + "6|").at(2), "120");
+    EXPECT_EQ(second.ask(second.port(2), "B19|1.32|2|2|" + second.account + "32|7|").at(2), "40");
+    EXPECT_EQ(second.server.violations(), "");
+}
+
+// Races follow from their place in the timetable alone: also those from before the server's start.
+TEST_F(LocalServerTest, OldRacesAreTheSameAgainForTwoDays) {
+    const auto card = [](Visit& visit, int blocksBack) {
+        visit.logIn("234567891|secret1234|Old Hand|");
+        const auto next = visit.ask(visit.port(6), "R10|1.32|2|2|" + visit.login[22] + "|");
+        const std::string block = std::to_string(std::stol(next.at(3)) - 2 - blocksBack);
+        auto reply = visit.ask(visit.port(9), "R02|1.32|2|2|234567891|ab|secret1234|" + block + "|7|0|101|" +
+                                                  visit.login[22] + "|1|0|0|4000|");
+        if (reply.size() > 12) reply[10] = reply[11] = "";            // action points
+        return reply;
+    };
+    Visit later;
+    const auto once = card(*this, 3);
+    ASSERT_GT(once.size(), 26 + 9 * 72u);
+    EXPECT_EQ(once[6].size(), 200u);                                  // the seed
+    EXPECT_EQ(card(later, 3), once);
+    EXPECT_EQ(card(later, 13), (std::vector<std::string>{"E", "4"}));
 }
 
 TEST_F(LocalServerTest, ASecondServerOnTheSamePortsSaysSoAndEnds) {

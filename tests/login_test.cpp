@@ -9,6 +9,8 @@
 #include "hub/requests.h"
 #include "net/process.h"
 #include "net/servers.h"
+#include "road.h"
+#include "shop/recruitment.h"
 #include "shop/requests.h"
 #include "social/profile.h"
 #include "state/account.h"
@@ -25,47 +27,6 @@
 #include <set>
 
 namespace {
-
-struct Road : testing::Test {
-    std::optional<harness::TemporaryFolder> data{std::in_place};
-    harness::LocalServer server;
-    std::optional<harness::Player> game;
-
-    Road() { engine::device::setLanguage(engine::device::Language::Other, "English"); }
-    ~Road() override {
-        game.reset();
-        EXPECT_EQ(server.violations(), "");
-    }
-
-    void openTitle() {
-        game.reset();
-        game.emplace(gameConfig(server.settings(), data->path() + "/data"));
-        ASSERT_TRUE(game->waitFor([&] { return game->shows("Lang/btn_start_eng"); }, 6000));
-        game->wait(500);
-    }
-    void startAsNewPlayer(std::string_view name) {
-        openTitle();
-        game->tap("Lang/btn_start_eng");
-        game->wait(700);
-        game->tap("Lang/btn_language_eng");
-        game->wait(700);
-        game->tap(engine::Vec2{800, 680});
-        game->type(name);
-        game->tap("Pub/btn_tick_on");
-    }
-    bool inHub() {
-        return game->waitForScene("MainScr") && game->waitFor([] { return !LoadingBoxF::gShowLoadingBox; });
-    }
-    void answer(const char* button) {
-        game->wait(700);
-        ASSERT_TRUE(game->tap(button));
-    }
-    // Raises a transaction as a screen does, and waits for its end.
-    bool run(const char* code) {
-        NetProcessF::raise(code);
-        return game->waitFor([] { return !NetProcessF::gNetProcessStart; });
-    }
-};
 
 TEST_F(Road, ANewPlayerComesBackAsTheSameOne) {
     startAsNewPlayer("Anna Lee");
@@ -166,8 +127,48 @@ TEST_F(Road, ALostReplyIsBookedOnce) {
     ASSERT_TRUE(run("U24"));
     EXPECT_EQ(PubF::gCredits, 5100);
     EXPECT_EQ(PubF::gCoin, 290);
-    const std::string ledger = server.command("ledger");
-    EXPECT_EQ(std::ranges::count(ledger, '\n'), 2) << ledger;
+    const auto purchases = [&] {
+        const std::string ledger = server.command("ledger"), paid = " coin -10 = ";
+        int count = 0;
+        for (std::size_t at = ledger.find(paid); at != ledger.npos; at = ledger.find(paid, at + 1)) ++count;
+        return count;
+    };
+    EXPECT_EQ(purchases(), 1);
+
+    // All three answers lost, the question answered with no, and bought again: paid once.
+    server.command("U24 damaged times 3");
+    ASSERT_TRUE(run("U24"));
+    ASSERT_TRUE(NetProcessF::gConnectRetry);
+    EXPECT_EQ(PubF::gCoin, 290);
+    MsgBoxF::answerMsgBox(0);
+    ASSERT_TRUE(run("U24"));
+    EXPECT_EQ(PubF::gCoin, 280);
+    EXPECT_EQ(purchases(), 2);
+    ASSERT_TRUE(run("U24"));                          // and once more is another purchase
+    EXPECT_EQ(PubF::gCoin, 270);
+    EXPECT_EQ(purchases(), 3);
+}
+
+// Answers that would put another account, or none, in the place of the player's.
+TEST_F(Road, NoAnswerTakesTheAccountAway) {
+    startAsNewPlayer("Ines Ray");
+    ASSERT_TRUE(inHub());
+    const std::int64_t id = PubF::gUserID;
+    const std::string password = PubF::gPWD;
+    for (const char* damage : {"U01 empty", "U01 field 19 5", "U01 field 27 x"}) {
+        SCOPED_TRACE(damage);
+        openTitle();
+        server.command("behave");
+        server.command(damage);
+        ASSERT_TRUE(game->tap("Lang/btn_start_eng"));
+        ASSERT_TRUE(game->waitFor([] { return NetProcessF::gConnectRetry; }));
+    }
+    server.command("behave");
+    openTitle();
+    ASSERT_TRUE(game->tap("Lang/btn_start_eng"));
+    ASSERT_TRUE(inHub());
+    EXPECT_EQ(PubF::gUserID, id);
+    EXPECT_EQ(PubF::gPWD, password);
 }
 
 TEST_F(Road, SlowAndBrokenUpAnswersDontHoldTheFrames) {
@@ -229,7 +230,8 @@ TEST_F(Road, EveryAccountTransactionIsAnswered) {
     MissionF::gSelectEventNo = 1;
     DailyGiftF::gDailyGift_Day = 1;
     DailyGiftF::gSelect_ExchangeItem = DailyGiftF::gConfirmExchangeItem_ArrNo = 1;
-    BuyHorseF::gExchangeItem_Type = BuyHorseF::gExchangeItem_NoofItem = 1;
+    BuyHorseF::gExchangeItem_Type = BuyHorseF::gExchangeItem_NoofItem = BuyHorseF::gSelectNoofBuy = 1;
+    BuyHorseF::gSelectBuyHorseType = 1;
     FuncListF::gSelectServerLocal = 1;
     MsgBoxF::gGetCreditsType = 2;
     MsgBoxF::gGoldTransferUserID = 123456789;

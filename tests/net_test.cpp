@@ -14,8 +14,8 @@
 #include "net/transaction.h"
 #include "net/transport.h"
 #include "race/screens/race_list.h"
-#include "race/sim/programme.h"
-#include "race/sim/timetable.h"
+#include "race/programme/programme.h"
+#include "race/programme/timetable.h"
 #include "records/race_events.h"
 #include "shop/requests.h"
 #include "social/chat.h"
@@ -178,7 +178,7 @@ struct Net : testing::Test {
         TxtF::Init_Language();
         using namespace NetProcessF;
         gServerIP = gSubServerIP = gRecordIP = gMSGIP = "127.0.0.1";
-        for (int* port : {&gServerCurPort, &gRecordCurPort, &gOtherCurPort}) *port = server.port;
+        for (int* port : {&gServerCurPort, &gRecordCurPort, &gOtherCurPort, &gBuyHorseCurPort}) *port = server.port;
         PubF::gUserID = 123456789012345678;
         PubF::gPWD = "Passw0rd";
         PubF::gLoginCode = "LOGINCODE";
@@ -199,14 +199,13 @@ struct Net : testing::Test {
     void frame() {
         engine::clock::beginFrame();
         NetF::step();
-        NetProcessF::gNetDispalyBoxTime = 1 << 20;   // there is no picture to draw the spinner on
         NetProcessF::NetProcess(20);
         server.step();
         std::this_thread::sleep_for(std::chrono::microseconds(200));
     }
     // Runs a transaction with all that it chains.
     void run(std::string_view code) {
-        NetProcessF::raise(code);
+        NetProcessF::raise(code, 1 << 20);   // there is no picture to draw the spinner on
         finish();
     }
     void finish() {
@@ -215,9 +214,7 @@ struct Net : testing::Test {
     }
     void answerQuestion(int result) {
         ASSERT_TRUE(NetProcessF::gConnectRetry);
-        MsgBoxF::CloseMsgBox();
-        MsgBoxF::gMsgBoxResult = result;
-        NetProcessF::ConnectionRetry();
+        MsgBoxF::answerMsgBox(result);
     }
     // Hands a success to a transaction's handler.
     bool handle(std::string_view code, const Fields& fields) {
@@ -315,7 +312,7 @@ TEST_F(Net, ALostReplyIsAskedForWithTheSameNumber) {
     EXPECT_EQ(PubF::gCredits, 900);
     EXPECT_NE(NetProcessF::gTranNo, number);
 
-    // The server may have booked it: a "yes" sends the same number again, a "no" ends it.
+    // The server may have booked it: a "yes" sends the same number again.
     const int second = NetProcessF::gTranNo;
     drop = 4;
     run("U24");
@@ -325,11 +322,78 @@ TEST_F(Net, ALostReplyIsAskedForWithTheSameNumber) {
     EXPECT_FALSE(NetProcessF::gConnectRetry);
     const int third = NetProcessF::gTranNo;
     EXPECT_NE(third, second);
-    drop = 3;
-    run("U24");
-    answerQuestion(0);
-    EXPECT_FALSE(NetProcessF::gNetProcessStart);
-    EXPECT_NE(NetProcessF::gTranNo, third);
+
+    // So does the same wish after a "no" and a read in between. Another one has a number of its own.
+    const auto numberOf = [&](int option) {
+        MsgBoxF::gGetCreditsType = option;
+        run("U24");
+        return numbers().back();
+    };
+    for (const int wish : {2, 3}) {
+        drop = 3;
+        const int lost = numberOf(2);
+        answerQuestion(0);
+        EXPECT_FALSE(NetProcessF::gNetProcessStart);
+        server.answer = answers({"2", "0", "0"});
+        run("H01");
+        server.answer = [&](const Fields& request) { return drop-- > 0 ? request[0] + "\x1f?\x04" : success(request); };
+        EXPECT_EQ(numberOf(wish) == lost, wish == 2);
+        EXPECT_NE(numberOf(wish), lost) << "once answered, the wish is a new one";
+    }
+}
+
+TEST_F(Net, NothingRaisedIsLost) {
+    std::vector<std::string> sent;
+    const Server::Answer success = answers({"2", "0", "0"});     // U22 chains nothing, H01 a scene
+    int drop = 0;
+    server.answer = [&](const Fields& request) {
+        sent.push_back(request[0]);
+        return drop-- > 0 ? request[0] + "\x1f?\x04" : success(request);
+    };
+    const auto expect = [&](const std::vector<std::string>& codes) {
+        EXPECT_EQ(sent, codes);
+        sent.clear();
+    };
+    const int quiet = 1 << 20;
+    // In one pass, each once; while one is under way, again.
+    for (const char* code : {"U24", "U27", "U24", "U27"}) NetProcessF::raise(code, quiet);
+    while (sent.empty()) frame();
+    NetProcessF::raise("U24", quiet);
+    finish();
+    expect({"U24", "U27", "U24"});
+
+    // In a reply's handler: U28 chains the recruitment, which goes before what was raised earlier.
+    NetProcessF::raise("U28", quiet);
+    NetProcessF::raise("U27", quiet);
+    server.answer = [&](const Fields& request) {
+        sent.push_back(request[0]);
+        return request[0] == "B02" ? request[0] + "\x1fN E\x1f" "99\x1f\x04" : answers({"1", "2", "3", "4"})(request);
+    };
+    finish();
+    expect({"U28", "B02", "U27"});
+
+    // Under the retry question: what was raised meanwhile follows the answer, whichever it is.
+    for (const int answer : {0, 1}) {
+        drop = 3;
+        server.answer = [&](const Fields& request) {
+            sent.push_back(request[0]);
+            return drop-- > 0 ? request[0] + "\x1f?\x04" : success(request);
+        };
+        run("U24");
+        NetProcessF::raise("U27", quiet);
+        for (int i = 0; i < 10; ++i) frame();
+        EXPECT_EQ(sent.size(), 3u);
+        answerQuestion(answer);
+        finish();
+        expect(answer ? std::vector<std::string>{"U24", "U24", "U24", "U24", "U27"}
+                      : std::vector<std::string>{"U24", "U24", "U24", "U27"});
+    }
+
+    NetProcessF::raise("U24");
+    NetProcessF::raise("U27");
+    NetProcessF::reset();                    // the title's start
+    for (int i = 0; i < 10; ++i) frame();
+    expect({});
 }
 
 TEST_F(Net, ChainedTransactionsWaitTheirTurn) {
@@ -351,7 +415,7 @@ TEST_F(Net, ChainedTransactionsWaitTheirTurn) {
     EXPECT_EQ(server.requests.size(), 2u);
     EXPECT_EQ(LoadingBoxF::gLoadingScene, "MainScr");
     // A code that nothing can send ends at once, and without taking the last reply for its own.
-    for (const char* code : {"W01", "E01", "", "nonsense"}) {
+    for (const char* code : {"W01", "B13", "", "nonsense"}) {
         NetProcessF::raise(code);
         for (int i = 0; i < 5; ++i) frame();
         EXPECT_FALSE(NetProcessF::gNetProcessStart) << code;
@@ -527,6 +591,7 @@ TEST_F(Net, TheLoginReplyFillsTheAccount) {
         return fields;
     };
     PubF::gUserItem[7] = 3;
+    PubF::gUserID = 9007199254740993;
     ASSERT_TRUE(handle("U01", login(true)));
     EXPECT_EQ(NetProcessF::gRecordIP, "127.0.0.1");
     EXPECT_EQ(NetProcessF::gRanchCurPort, 12);
@@ -559,11 +624,21 @@ TEST_F(Net, TheLoginReplyFillsTheAccount) {
         cut.resize(length);
         EXPECT_FALSE(handle("U01", cut)) << length;
     }
-    Fields billion = login(true);
-    billion[104] = "1000000000";
-    EXPECT_FALSE(handle("U01", billion));
+    // Nor does one that would lose the account or the purse, or that counts more than it holds.
+    const std::pair<int, const char*> damages[] = {{104, "1000000000"}, {19, ""}, {19, "0"}, {19, "-5"}, {19, "5"},
+                                                   {21, ""}, {26, ""}, {27, "many"}, {28, "1e999"}};
+    const std::string password = PubF::gPWD;
+    for (const auto& [field, text] : damages) {
+        Fields reply = login(true);
+        reply[std::size_t(field)] = text;
+        EXPECT_FALSE(handle("U01", reply)) << field << " " << text;
+    }
+    for (const Fields& recovery : {Fields{"", "5", "0"}, Fields{"secret", "", "0"}, Fields{"secret", "0", "0"}})
+        EXPECT_FALSE(handle("U02", recovery));
     EXPECT_EQ(PubF::gCoin, 1234);
-    NetProcessF::gNetProcessStartAgain = false;
+    EXPECT_EQ(PubF::gUserID, 9007199254740993);
+    EXPECT_EQ(PubF::gPWD, password);
+    NetProcessF::reset();
 }
 
 TEST_F(Net, RacesAndLumarsOfTheRegion) {
@@ -599,7 +674,7 @@ TEST_F(Net, RacesAndLumarsOfTheRegion) {
     EXPECT_EQ(PubF::gHORID.size(), 3);
     PubF::gHorseInfoLastNo = 12;
     EXPECT_FALSE(handle("H01", {"2", "0", "12"})) << "a list that never ends";
-    NetProcessF::gNetProcessStartAgain = false;
+    NetProcessF::reset();
 }
 
 TEST_F(Net, GiftsAndEvents) {
@@ -616,7 +691,6 @@ TEST_F(Net, GiftsAndEvents) {
                               "51", "0", "0", "0", "0", "0", "0", "0", "0", "", "0", "0", "0", "0", "",
                               "1", "link", "http://a", "0", "3600", "1", "2", "call"})
         fields.push_back(field);
-    MainScrF::gMainScrConnecting = true;
     ASSERT_TRUE(handle("U09", fields));
     EXPECT_EQ(gDPY_EndDate, "");
     EXPECT_EQ(gDPY_NoofItem[2], 0) << "more than five items";
@@ -636,11 +710,9 @@ TEST_F(Net, GiftsAndEvents) {
 
     // A refusal, or a success with nothing in it, leaves the hub free to go on, and the server some rest.
     for (const char* status : {"E", ""}) {
-        MainScrF::gMainScrConnecting = true;
         MainScrF::gEventsRetryTime = 0;
         server.answer = [status](const Fields& request) { return request[0] + "\x1fN " + status + "\x1f" "1\x1f\x04"; };
         run("U09");
-        EXPECT_FALSE(MainScrF::gMainScrConnecting);
         EXPECT_EQ(MainScrF::gEventsRetryTime, NowAddSec(30));
         NetProcessF::gConnectRetry = false;
     }
@@ -677,6 +749,29 @@ TEST_F(Net, RewardsRanksAndWeather) {
     EXPECT_EQ(RaceF::gRaceInfoNext_Count[1][3], 999);
     EXPECT_EQ(RaceF::gRaceInfoNext_RacNo[1][3], 70);
     EXPECT_EQ(RaceF::gRaceInfoNext_Str[1][3], "3c");
+}
+
+TEST_F(Net, RowsOfATableOfColumns) {
+    using namespace RoomListF;
+    tables::clear(rooms);
+    int pageStart = 0;
+    for (const char* next : {"31", "0"}) {   // pages follow each other; a row that is cut short counts
+        PubF::gArr = {next, "1", "2", "3", "4", "5"};
+        NetProcessF::ReplyReader in;
+        in.read(pageStart);
+        std::vector<int> added;
+        for (int row : in.rowsToEnd(rooms)) added.push_back(row);
+        EXPECT_EQ(added, pageStart == 31 ? (std::vector{1, 2}) : (std::vector{3, 4}));
+    }
+    EXPECT_EQ(tables::size(rooms), 5);
+    EXPECT_EQ(gRoomList_Type[4], 5);
+    EXPECT_EQ(gRoomList_NoofUser[4], 0);
+    tables::erase(rooms, 1);
+    gRoomList_No[1] = 9;
+    tables::reorder(rooms, PubF::SortArray_Int(gRoomList_No, 1));
+    EXPECT_EQ(gRoomList_No[3], 9);
+    EXPECT_EQ(gRoomList_NoofUser[3], 0);
+    EXPECT_EQ(gRoomList_NoofUser[1], 3);
 }
 
 TEST_F(Net, SyndicatesAndFoals) {

@@ -1,8 +1,8 @@
 // The race programme and its timetable, the rules of entering races, and the odds.
 #include "race/sim/card.h"
-#include "race/sim/entry.h"
-#include "race/sim/odds.h"
-#include "race/sim/timetable.h"
+#include "race/programme/entry.h"
+#include "race/programme/odds.h"
+#include "race/programme/timetable.h"
 #include "race/sim/track.h"
 
 #include "engine/clock.h"
@@ -247,7 +247,6 @@ struct Entries : Programmed {
     void SetUp() override {
         Programmed::SetUp();
         MainScrF::ClearHorseInfo();
-        MainScrF::PushHorseInfo();   // the placeholder
     }
     static int enter(std::int64_t blockCount, int race, const char* name = "") {
         MainScrF::PushHorseInfo();
@@ -310,15 +309,12 @@ TEST_F(Entries, NearestToCome) {
 }
 
 TEST(ChampionPoints, GoByTheServersRows) {
-#define X(name) name = {0};
-    CHAMPION_POINT_COLUMNS(X)
-#undef X
+    tables::clear(championPoints);
     EXPECT_EQ(getChampAddPoint(1, 6, 0, 0, 1, -1), 0);   // before the server has sent them
     for (int row = 1; row <= 8; ++row) {
-        int column = 0;
-#define X(name) name.push_back(row * 100 + ++column);
-        CHAMPION_POINT_COLUMNS(X)
-#undef X
+        PubF::Fields points;
+        for (int column = 1; column <= 15; ++column) points.push_back(std::to_string(row * 100 + column));
+        tables::read(championPoints, tables::push(championPoints), points, 0);
         gCAP_MinHorse[row] = 3;
     }
     const struct {

@@ -70,8 +70,9 @@ struct RaceCard {
         return "";
     }
 
-    // Prepares the race up to the opening of the gate. Markers stand for direction 1. Returns what is wrong, else "".
-    std::string start(const std::string& markerList) const {
+    // Fills the race card and copies it into the race. Such a card says nothing of looks: they go by the runner's number.
+    // False when the race can't start.
+    bool fill() const {
         PubF::gRndServerSeed = seed;
         RaceF::ClearRacingData();
         RaceF::gRaceWeather = weather;
@@ -93,9 +94,34 @@ struct RaceCard {
             RaceF::gRAC_HOR_Adj2[i] = r.adj[1];
             RaceF::gRAC_HOR_Adj3[i] = r.adj[2];
             RaceF::gRAC_HOR_Adj4[i] = r.adj[3];
+            dress(i);
         }
-        if (RaceF::CheckRacingStart() == 0) return "the race can't start";
+        RaceCardF::gCur_RaceInt = RaceCardF::gCur_RaceSeries = 0;
+        RaceCardF::gCur_RaceClass = raceClass;
+        RaceCardF::gCur_RaceDistance = distance;
+        RaceCardF::gCur_RaceLand = course;
+        RaceCardF::gCur_RaceGround = course == 3 || course == 5 || course == 8 || course == 11 || course == 17 ? 2 : 1;
+        if (RaceF::CheckRacingStart() == 0) return false;
         MainF::StartSinglePlayRun(0, raceClass, distance, course, 0);
+        return true;
+    }
+
+    static void dress(int i) {
+        const auto color = [i](int step) { return 11 + i * step % 23; };   // colour codes are 11 to 33
+        RaceF::gRAC_HOR_PicNo[i] = i;
+        RaceF::gRAC_HOR_Name[i] = "Lumar " + std::to_string(i);
+        RaceF::gRAC_HOR_HR[i] = 11 + i % 5;
+        RaceF::gRAC_HOR_Hair[i] = (11 + i % 3) * 100 + color(5);
+        RaceF::gRAC_HOR_Hair2[i] = 10;
+        RaceF::gRAC_HOR_HB[i] = 11 + i % 2;
+        RaceF::gRAC_HOR_HBColor[i] = color(7) * 100 + color(11);
+        RaceF::gRAC_HOR_HC[i] = color(13);
+        RaceF::gRAC_HOR_HGColor1[i] = color(3);
+    }
+
+    // Prepares the race up to the opening of the gate. Markers stand for direction 1. Returns what is wrong, else "".
+    std::string start(const std::string& markerList) const {
+        if (!fill()) return "the race can't start";
         const TrackMarkers markers = readTrackMarkers(markerList, RacecourceF::getSceneName(course));
         return MainF::prepareRace(turn == 2 ? mirrored(markers) : markers);
     }

@@ -1,15 +1,22 @@
 // Damaged replies through the real checks and handlers: none may crash the client, and one that fails may not change
 // what the player owns. The seed is fixed, so that a finding comes again.
+#include "answers.h"
 #include "app/dialogs.h"
 #include "app/effects.h"
 #include "engine/settings.h"
+#include "mistakes.h"
 #include "net/process.h"
+#include "net/transaction.h"
 #include "net/transport.h"
+#include "shop/recruitment.h"
+#include "shop/requests.h"
+#include "stable/advancement.h"
 #include "state/account.h"
 #include "state/random.h"
 #include "state/roster.h"
 #include "text/txtf.h"
 
+#include <algorithm>
 #include <filesystem>
 #include <fstream>
 #include <gtest/gtest.h>
@@ -33,10 +40,22 @@ Fields operator+(Fields first, const Fields& second) {
     return first;
 }
 
-const Fields horse = numbers(108), region = Fields{"Y"} + numbers(27), items{"2", "6", "10", "7", "1"};
+const Fields horse = Fields{"7"} + numbers(107), region = Fields{"Y"} + numbers(27), items{"2", "6", "10", "7", "1"};
+
+// Two runners, each with her number first and her place in that field.
+Fields runners(int fields, int place) {
+    Fields rows;
+    for (const char* number : {"1", "2"}) {
+        Fields row = numbers(fields);
+        row[0] = row[std::size_t(place)] = number;
+        rows = rows + row;
+    }
+    return rows;
+}
+const Fields ranking{"1", "2", "30"};
 
 struct Sound {
-    const char* code;
+    std::string_view code;
     Fields fields;
 };
 const std::vector<Sound> sounds = {
@@ -65,7 +84,45 @@ const std::vector<Sound> sounds = {
     {"U30", Fields{"1", "2", "3", "1"} + horse},
     {"R09", Fields{"1", "1"} + numbers(15) + Fields{"1"} + numbers(4) + Fields{"1/2/3/"}},
     {"H01", Fields{"2", "2", "0"} + horse + horse},
+    {"H02", numbers(21)},
+    {"H06", {}},
+    {"H08", numbers(3)},
+    {"H09", numbers(5)},
+    {"H11", numbers(5)},
+    {"H12", numbers(38)},
+    {"H13", numbers(7)},
+    {"H14", numbers(2)},
+    {"H16", Fields{"1", "7"} + numbers(15)},
+    {"H17", {"900"}},
+    {"H18", numbers(3)},
+    {"H19", numbers(3)},
+    {"B01", Fields{"1", "60", "600"} + numbers(7)},
+    {"B02", numbers(15) + Fields{"0", "1"} + horse},
+    {"B11", numbers(2)},
+    {"B19", Fields{"8", "5", "1", "1"} + horse},
+    {"R01", numbers(5)},
+    {"R02", Fields{"2", "1", "0", "0", "5", std::string(200, '7'), "9", "0"} + numbers(16) + Fields{"2"} + runners(72, 5)},
+    {"R03", Fields{std::string(200, '7'), "0", "0", "2"} + runners(13, 1)},
+    {"R04", numbers(74) + Fields{"Y", "2"} + runners(17, 3) + Fields{"1"} + ranking},
+    {"R05", numbers(2)},
+    {"R05S", numbers(12)},
+    {"R06", Fields{"1"} + numbers(19) + ranking},
+    {"R10", Fields{"1", "2", "15000", "30", "1", "2"}},
+    {"W02", numbers(84) + Fields{"2"} + runners(55, 4)},
+    {"E01", numbers(9)},
+    {"E02", numbers(40) + ranking},
 };
+
+// Two Lumars, the first selected, and the request for the transaction as its handler remembers it.
+void prepareFor(const NetProcessF::Transaction& transaction) {
+    MainScrF::ClearHorseInfo();
+    for (int times = 0; times < 2; ++times) MainScrF::readHorseRecord(horse, 0, 0);
+    MainScrF::gSelectHorseNo = HorseListF::gSelectGirlUpArrNo = 1;
+    BuyHorseF::gSelectNoofBuy = 1;
+    PubF::gUserID = 0;
+    PubF::RecordWriter own;
+    if (transaction.payload) transaction.payload(own);
+}
 
 std::string oddText() {
     static const char* const texts[] = {
@@ -106,7 +163,7 @@ std::string replyTo(const Sound& sound) {
     PubF::RecordWriter proof;
     proof.field("key").field("2999/01/01 00:00:00").field(below(9) ? "2026/05/04 12:00:00" : oddText());
     const bool plain = below(2);
-    std::string frame = sound.code + std::string("\x1f") +
+    std::string frame = std::string(sound.code) + "\x1f" +
                         (plain ? "N " + data.record : PubF::EncodeStr(proof.record + data.record)) + "\x04";
     if (below(8) == 0) frame[std::size_t(below(int(frame.size())))] = char(below(256));
     if (below(50) == 0) frame.resize(std::size_t(below(int(frame.size()))));
@@ -115,7 +172,32 @@ std::string replyTo(const Sound& sound) {
 
 }  // namespace
 
+TEST(CodeTable, EveryTransactionIsAnsweredAndTested) {
+    for (const NetProcessF::Family* family : NetProcessF::families()) {
+        for (const NetProcessF::Transaction& row : family->rows) {
+            if (row.layout.empty()) continue;
+            EXPECT_TRUE(server::findTransaction(row.code)) << row.code << " has no answer in the local server";
+            EXPECT_TRUE(std::ranges::count(sounds, row.code, &Sound::code)) << row.code << " has no sound reply";
+        }
+    }
+}
+
+TEST(CodeTable, SoundRepliesAreTaken) {
+    allowMistakes();                         // pictures are not there, and the fields are any numbers
+    for (const Sound& sound : sounds) {
+        const NetProcessF::Transaction* transaction = NetProcessF::findTransaction(sound.code);
+        ASSERT_NE(transaction, nullptr) << sound.code;
+        prepareFor(*transaction);
+        PubF::gArr = sound.fields;
+        EXPECT_TRUE(!transaction->result || transaction->result()) << sound.code;
+    }
+    NetProcessF::reset();
+    MsgBoxF::CloseAll();
+    EffectF::clear();
+}
+
 TEST(DamagedReplies, DoNoHarm) {
+    allowMistakes();
     const std::filesystem::path keys =
         std::filesystem::temp_directory_path() / ("galvory-fuzz-" + std::to_string(getpid()));
     {
@@ -133,12 +215,12 @@ TEST(DamagedReplies, DoNoHarm) {
         NetProcessF::gTranRetry = 2;
         NetProcessF::gConnectRetry = false;
         const auto owned = [] { return std::tuple(PubF::gGold, PubF::gCredits, PubF::gCoin, PubF::gHORID.size()); };
+        if (below(4)) prepareFor(*NetProcessF::findTransaction(sound.code));
         const auto before = owned();
         NetProcessF::ReceiveProcess(sound.code, 0);
         if (NetProcessF::gConnectRetry) {
             EXPECT_EQ(owned(), before) << "reply " << i << " to " << sound.code;
         }
-        if (i % 500 == 0) MainScrF::ClearHorseInfo();
     }
     const std::string log = testing::internal::GetCapturedStderr();
     EXPECT_EQ(log.find("runtime error"), log.npos) << log.substr(log.find("runtime error"), 500);

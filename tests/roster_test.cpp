@@ -6,6 +6,7 @@
 #include "state/slot.h"
 
 #include "engine/clock.h"
+#include "mistakes.h"
 
 #include <gtest/gtest.h>
 #include <limits>
@@ -115,6 +116,7 @@ TEST_F(Roster, SkipsThoseWhoCannotTrain) {
 }
 
 TEST(Tables, TakeNoIndexFromOutside) {
+    allowMistakes();
     Table<int, 3> table;
     table[3] = table[-1] = 7;
     EXPECT_EQ(table[3] + table[-1] + table[1'000'000'000'000], 0);

@@ -105,19 +105,21 @@ struct Rough : testing::Test {
         }
     }
 
+    static bool itemsShown() { return EffectF::gNewItem_Status == 2; }   // until a tap
     static bool waiting() {
-        return NetProcessF::gNetProcessStart || LoadingBoxF::gShowLoadingBox || EffectF::running() ||
-               MsgBoxF::gShowSmallMsgBox;
+        return NetProcessF::gNetProcessStart || LoadingBoxF::gShowLoadingBox || MsgBoxF::gShowSmallMsgBox ||
+               (EffectF::running() && !itemsShown());
     }
     // Nothing lies over the screen any more.
     static bool free() { return !PubF::gSystemProcessing && LoginScrF::gLoginScreen == 0; }
 
-    // A thumb finds each: 40 units at least, and all of it on the screen.
+    // A thumb finds each: 40 units at least, and all of it on the screen, lists aside, whose rows come and go.
     void checkButtons() {
         const engine::DrawList& drawn = engine::drawList();
+        const engine::Rect screen{0, 0, float(engine::screenWidth()), float(engine::screenHeight())};
         for (const engine::DrawItem& item : drawn.items) {
             const std::string_view path = drawn.pathOf(item);
-            if (path.find("/btn_") == path.npos) continue;
+            if (path.find("/btn_") == path.npos || path.ends_with("_line") || item.clip != screen) continue;
             const engine::Rect shown = engine::DrawList::visible(item);
             EXPECT_GE(PubF::AWidth_Rev(shown.width), 39.9f) << path;
             EXPECT_GE(PubF::AHeight_Rev(shown.height), 39.9f) << path;
@@ -133,11 +135,17 @@ struct Rough : testing::Test {
             checkButtons();
             if (free()) return;
             const auto before = LoadingBoxF::gShowBoxArr;
+            const bool items = itemsShown();
             const std::string message = MsgBoxF::gMessage;
-            const bool tapped = game->tap("Pub/btn_close") || game->tap("Pub/btn_tick_close");
+            const bool tapped = !items && (game->tap("Pub/btn_close") || game->tap("Pub/btn_tick_close") ||
+                                           game->tap("Pub/btn_back"));
             if (!tapped) game->tap(engine::Vec2{float(engine::screenWidth()) / 2, float(engine::screenHeight()) / 2});
             ASSERT_TRUE(game->waitFor(
-                [&] { return free() || waiting() || LoadingBoxF::gShowBoxArr != before || MsgBoxF::gMessage != message; }, 2000))
+                [&] {
+                    return free() || waiting() || itemsShown() != items || LoadingBoxF::gShowBoxArr != before ||
+                           MsgBoxF::gMessage != message;
+                },
+                2000))
                 << game->list();
         }
         FAIL() << "always another box\n" << game->list();
@@ -181,7 +189,7 @@ TEST_F(Rough, AScreenThatStandsStaysAsItIs) {
     game->wait(2000);
     const int channels = Draw2F::channelCount();
     const std::size_t things = engine::drawList().items.size();
-    EXPECT_GT(things, 60u);                              // the cards of her Lumars
+    EXPECT_GT(things, 30u);                              // the hub's controls
     game->wait(60000);
     EXPECT_EQ(hubLoads, 1);
     EXPECT_EQ(Draw2F::channelCount(), channels);

@@ -4,8 +4,10 @@
 #include "gallery.h"
 #include "gui/draw.h"
 #include "gui/widgets/lumar.h"
-#include "harness/harness.h"
+#include "harness/local_server.h"
+#include "hub/hub.h"
 #include "state/frame.h"
+#include "state/roster.h"
 
 #include <benchmark/benchmark.h>
 
@@ -37,5 +39,26 @@ void sixtyCards(benchmark::State& state) {
     measure(state, player);
 }
 BENCHMARK(sixtyCards)->Unit(benchmark::kMicrosecond);
+
+// The hub (0) and the stable's sub-screens with a roster of 500.
+void largeStable(benchmark::State& state) {
+    harness::LocalServer server;
+    harness::TemporaryFolder data;
+    server.command("lumars 500");
+    harness::Player player(gameConfig(server.settings(), data.path()));
+    const auto tap = [&](const char* what) { player.waitFor([&] { return player.tap(what); }); };
+    tap("Lang/btn_start_eng");
+    tap("Lang/btn_language_eng");
+    player.wait(700);
+    player.tap(engine::Vec2{800, 680});
+    player.type("Anna Lee");
+    tap("Pub/btn_tick_on");
+    player.waitForScene("MainScr");
+    if (PubF::gHORID.size() <= 500) return state.SkipWithError("the Lumars aren't there");
+    player.wait(3000);
+    MainScrF::gMainScreen = int(state.range(0));
+    measure(state, player);
+}
+BENCHMARK(largeStable)->Unit(benchmark::kMicrosecond)->Arg(0)->Arg(1)->Arg(3)->Arg(4);
 
 }  // namespace

@@ -2,8 +2,8 @@
 #include "engine/prefs.h"
 #include "engine/settings.h"
 #include "harness/harness.h"
-#include "race/sim/entry.h"
-#include "race/sim/programme.h"
+#include "race/programme/entry.h"
+#include "race/programme/programme.h"
 #include "social/mail.h"
 #include "state/account.h"
 #include "state/region.h"
@@ -50,7 +50,6 @@ struct Store : testing::Test {
         for (int row = 1; row < MailF::gMASID.size(); ++row) getMailSystemDetail(row);
     }
     static void addMail(std::int64_t id, const std::string& text) {
-        if (MailF::gMASID.empty()) MailF::PushMailSystem();
         MailF::PushMailSystem();
         const int row = MailF::gMASID.size() - 1;
         MailF::gMASID[row] = id;
@@ -216,7 +215,7 @@ TEST_F(Store, RacesKeepTheirFirstEntryForFourBlocks) {
 
 TEST_F(Store, TalliesGoByTheBlocksOwnProgramme) {
     for (int group = 1; group <= RaceF::gNoofGroup; ++group) RaceF::getRaceList(group);
-#define X(name) name = {0, 0, 0, 0};
+#define X(type, name) name = {0, 0, 0, 0};
     using namespace RaceF;
     CHAMPION_POINT_COLUMNS(X)
 #undef X

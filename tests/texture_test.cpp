@@ -169,6 +169,41 @@ TEST_F(Textures, PicturesComeBackWithANewWindow) {
     EXPECT_EQ(loaded.data->gl, 0u);  // no window, no name on the graphics card
 }
 
+// A scroll through hundreds of cards: those long out of sight leave memory, come back when they are seen again, and what the
+// program has written itself stays.
+TEST_F(Textures, PicturesOutOfSightLeaveMemory) {
+    write("pictures.txt", "Many/# 512x512 fill white 100\n");
+    std::vector<Texture> cards;
+    std::size_t shown = 0;
+    Texture made = createTexture(512, 512);
+    made.pixels()[0] = {1, 0, 0, 1};
+    made.upload();
+    AppConfig config = harness::sceneOf([&] {
+        gui::drawTexture({0, 0, 9, 9}, shown == 0 ? made : cards[shown]);
+        for (std::size_t i = shown; i < std::min(cards.size(), shown + 6); ++i) gui::drawTexture({10.f * float(i - shown), 9, 9, 9}, cards[i]);
+    });
+    config.assetFolder = folder.string();
+    config.width = 64, config.height = 36;
+    for (int i = 0; i < 120; ++i) cards.push_back(loadTexture("Many/" + std::to_string(i)));
+    harness::Player player(config);
+    for (Texture& card : cards) card.leavesEarly();
+    const auto inMemory = [&] { return std::ranges::count_if(cards, [](const Texture& card) { return card.data->gl != 0; }); };
+    const std::string shot = (folder / "shot.png").string();
+    for (shown = 0; shown + 6 < cards.size(); shown += 6) {
+        player.frames(12);
+        ASSERT_TRUE(player.screenshot(shot));
+        EXPECT_EQ(std::ranges::count_if(cards.begin() + int(shown), cards.begin() + int(shown) + 6,
+                                        [](const Texture& card) { return card.data->gl != 0; }), 6);
+        EXPECT_LE(inMemory(), 70);
+    }
+    EXPECT_EQ(cards[0].data->gl, 0u);
+    EXPECT_NE(made.data->gl, 0u);
+    shown = 0;
+    player.frame();
+    ASSERT_TRUE(player.screenshot(shot));
+    EXPECT_NE(cards[0].data->gl, 0u);
+}
+
 // The game's own manifest: every look exists and paints something.
 TEST(Pictures, EveryStandInShowsSomething) {
     setSetting("assets", SOURCE_DIR "/assets");
@@ -181,7 +216,7 @@ TEST(Pictures, EveryStandInShowsSomething) {
         std::string path = line.substr(0, line.find(' '));
         for (std::size_t open; (open = path.find('{')) != path.npos;) {  // the first of each choice
             const std::size_t end = path.find('}', open), stop = path.find_first_of(",-}", open);
-            path = path.substr(0, open) + path.substr(open + 1, stop - open - 1) + path.substr(end + 1);
+            path = path.substr(0, open) + (path.compare(open, 6, "{lang}") ? path.substr(open + 1, stop - open - 1) : "eng") + path.substr(end + 1);
         }
         if (const std::size_t digits = path.find('#'); digits != path.npos) path.replace(digits, 1, "001");
         const auto standin = findStandin(path);

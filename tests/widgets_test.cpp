@@ -10,12 +10,13 @@
 #include "gui/widgets/race.h"
 #include "gui/widgets/topbar.h"
 #include "harness/harness.h"
-#include "race/sim/timetable.h"
+#include "race/programme/timetable.h"
 #include "stable/colors.h"
 #include "state/account.h"
 #include "state/frame.h"
 #include "state/language.h"
 #include "state/region.h"
+#include "mistakes.h"
 
 #include <gtest/gtest.h>
 #include <set>
@@ -57,6 +58,7 @@ struct Widgets : testing::Test {
 };
 
 TEST_F(Widgets, ShowTheRightPicturesAtTheEdgesOfTheirTables) {
+    allowMistakes();
     using namespace PubF;
     const auto card = [](int grade, int cardClass, int up, int region, int level) {
         return [=] { DrawCard(0, 0, {"Momo", 1, grade, cardClass, up, region}, level, false, false); };
@@ -120,22 +122,23 @@ TEST_F(Widgets, HiddenButtonsTakeNoTap) {
     using namespace PubF;
     gRecordHeader = 2;
     EXPECT_EQ(drawn([] { DrawRecordHeader(3, 100, 100); }), "titleranking_base btn_arrow_l icon_x");
-    EXPECT_FALSE(ButRecordHeaderLeft.hidden());
-    EXPECT_TRUE(ButRecordHeaderRight.hidden());
+    EXPECT_FALSE(ButRecordHeaderLeft.rect.hidden());
+    EXPECT_TRUE(ButRecordHeaderRight.rect.hidden());
     gRecordHeader = 1;
     const auto bar = [] { Draw_TopBar(4, true); };
     gMaxActionPoint = 60;
     gActionCount = 0, gActionRacNo = 0;      // full
     drawn(bar);
-    EXPECT_TRUE(ButRecordHeaderLeft.hidden());
-    EXPECT_TRUE(ButAddActionPoint.hidden());
-    EXPECT_FALSE(ButAddCoin.hidden());
+    EXPECT_TRUE(ButRecordHeaderLeft.rect.hidden());
+    EXPECT_TRUE(ButAddActionPoint.rect.hidden());
+    EXPECT_FALSE(ButAddCoin.rect.hidden());
     gActionCount = RaceF::gRAICount + 1, gActionRacNo = RaceF::gRAIRacNo;
     drawn(bar);
-    EXPECT_FALSE(ButAddActionPoint.hidden());
+    EXPECT_FALSE(ButAddActionPoint.rect.hidden());
+    LoadingBoxF::knowBox("NewShop");
     LoadingBoxF::PushShowBox("NewShop");     // the shop sells all that itself
     drawn(bar);
-    EXPECT_TRUE(ButAddActionPoint.hidden() && ButAddCredits.hidden() && ButAddCoin.hidden());
+    EXPECT_TRUE(ButAddActionPoint.rect.hidden() && ButAddCredits.rect.hidden() && ButAddCoin.rect.hidden());
     LoadingBoxF::CloseShowBox("NewShop");
 }
 
@@ -196,9 +199,9 @@ TEST_F(Gallery, TheRecordsTurnTheirPages) {
         const engine::Rect place = arrow.shown();
         player.tap(engine::Vec2{place.x + place.width / 2, place.y + place.height / 2});
     };
-    tap(PubF::ButRecordHeaderRight);
+    tap(PubF::ButRecordHeaderRight.rect);
     EXPECT_EQ(PubF::gRecordHeader, 2);
-    tap(PubF::ButRecordHeaderLeft);
+    tap(PubF::ButRecordHeaderLeft.rect);
     EXPECT_EQ(PubF::gRecordHeader, 1);
 }
 

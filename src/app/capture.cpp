@@ -20,6 +20,7 @@ constexpr std::string_view file = "TempScrShot.png";   // stays for the share sh
 
 float clock = 0;                                       // ms in this status
 engine::Texture picture;
+popup::Panel panel{"CaptureScr", gShowCaptureScr};
 popup::Button closing, share;
 
 void enter(Status status) {
@@ -29,8 +30,7 @@ void enter(Status status) {
 
 void close() {
     clear();
-    gShowCaptureScr = false;
-    LoadingBoxF::CloseShowBox("CaptureScr");
+    panel.close();
 }
 
 void step(float elapsed) {
@@ -57,28 +57,20 @@ void step(float elapsed) {
 void Start_CaptureScr(int) {
     picture = {};
     enter(HidingControls);
-    gShowCaptureScr = true;
-    LoadingBoxF::PushShowBox("CaptureScr");
+    panel.open();
 }
 
 void Draw_CaptureScr(float elapsed) {
     if (!gShowCaptureScr) return;
     step(elapsed);
     if (gCapScreenStatus != Shown) return;
+    panel.begin();
     Draw2F::DrawTex1(picture, -15, 0, float(PubF::gScreenWidth + 30), float(PubF::gScreenHeight));
     closing.draw(1820, 40, PubF::Texbtn_close);
     share.draw(1750, 150, 120, 120, PubF::Texbtn_share);
-    if (!popup::hasTouch("CaptureScr")) return;
-    Control2F::MousePos();
-    closing.press();
-    share.press();
-    if (closing.clicked()) {
-        close();
-        SoundF::playEffect(SoundF::AudClose);
-    } else if (share.clicked()) {
-        engine::device::shareFile(file, {});
-        SoundF::playEffect(SoundF::AudClose);
-    }
+    if (!panel.takesTouch()) return;
+    if (closing.tapped(SoundF::AudClose)) close();
+    if (share.tapped(SoundF::AudClose)) engine::device::shareFile(file, {});
 }
 
 void clear() {

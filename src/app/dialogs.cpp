@@ -5,6 +5,7 @@
 #include "app/effects.h"
 #include "app/scenes.h"
 #include "app/sound.h"
+#include "gui/caption.h"
 #include "gui/label.h"
 #include "gui/touch.h"
 #include "gui/widgets/item.h"
@@ -13,11 +14,12 @@
 #include "text/txtf.h"
 
 #include <algorithm>
+#include <utility>
 
 namespace MsgBoxF {
 namespace {
 
-int toastChannel = -1, confirmChannel = -1, giftChannel = -1;
+popup::Entrance toastEntrance, confirmEntrance, giftEntrance;
 std::string toast;
 int toastLeft = 0, toastTop = 0;
 float toastClock = 0;
@@ -45,10 +47,8 @@ constexpr Box boxes[] = {
     {&gShowSmallMsgBox, drawToast, nullptr},
 };
 
-popup::Button* const buttons[] = {&confirm, &cancel, &button1, &button2, &button3, &randomName};
 void hideButtons() {
-    close.rect = {};
-    for (popup::Button* button : buttons) button->rect = {};
+    for (popup::Button* button : {&close, &confirm, &cancel, &button1, &button2, &button3, &randomName}) button->hide();
 }
 
 // The topmost box that has buttons takes the lift.
@@ -61,10 +61,21 @@ void release() {
 }  // namespace
 
 void drawCaptioned(popup::Button& button, const engine::Texture& picture, int left, int top, std::string_view caption) {
-    button.rect = ButtonF::ButtonDown1(left, top, picture, {}, button.pressed, 0);
-    const float width = float(picture.width()), height = float(picture.height());
-    Draw2F::DrawText1(caption, float(left + 3), float(top - 9), width, height, {1.1f, 1.1f, 1}, {0, 0, 0, 1}, 4);
-    Draw2F::DrawText1(caption, float(left), float(top - 12), width, height, {1.1f, 1.1f, 1}, {1, 1, 1, 1}, 4);
+    button.draw(left, top, picture);
+    ButtonF::drawCaption(caption, float(left), float(top - 8), float(picture.width()), float(picture.height()));
+}
+
+void Asked::ask(std::function<void(int)> what, bool alsoWhenForgotten) {
+    answer = std::move(what);
+    evenForgotten = alsoWhenForgotten;
+}
+void Asked::forget() {
+    if (evenForgotten) take(0);
+    answer = nullptr;
+}
+void Asked::take(int button) {
+    evenForgotten = false;
+    if (const auto then = std::exchange(answer, nullptr)) then(button);
 }
 
 void notice(std::string_view key) { Start_MsgBox(TxtF::getMsg(key), MsgBox::Notice); }
@@ -78,18 +89,25 @@ bool CheckShowBox() {
 
 void Draw_MessageBox(float) {
     const bool any = CheckShowBox();
+    std::size_t topmost = popup::partsDrawn();
     for (const Box& box : boxes) {
         if (!*box.shown) continue;
-        if (box.release) hideButtons();      // of the box below, which this one covers
+        if (box.release) {
+            hideButtons();                   // of the box below, which this one covers
+            topmost = popup::partsDrawn();
+        }
         box.draw();
     }
-    answerOwnQuestions();
     // They lie above every panel, also one that was opened later, and panels wait for them. Only an effect comes first.
     if (!any || EffectF::running()) return;
-    Control2F::MousePos();
-    for (popup::Button* button : buttons) button->press();
-    scrollMessageBox();
+    popup::press(topmost, popup::partsDrawn());
     release();
+}
+
+void forgetQuestions() {
+    if (messageQuestion.waits()) CloseMsgBox();
+    if (inputQuestion.waits()) CloseInputBox();
+    if (confirmQuestion.waits()) CloseConfirmBox();
 }
 
 void CloseAll() {
@@ -98,7 +116,6 @@ void CloseAll() {
     CloseInputBox();
     CloseConfirmBox();
     CloseGiftBox();
-    gConfirmGoldChange = gConfirmGoldTransfer = gConfirmTransferOpen = false;
 }
 
 // Toast.
@@ -115,7 +132,7 @@ void Start_SmallMsgBox(std::string_view message, int left, int top) {
 
 void CloseSmallMsgBox() {
     gShowSmallMsgBox = false;
-    popup::playAgain(toastChannel);
+    toastEntrance.restart();
     LoadingBoxF::CloseShowBox("SmallMsgBox");
 }
 
@@ -124,9 +141,10 @@ void drawToast() {
     // Two seconds in full, the third one fading.
     const float alpha = std::min((3000 - toastClock) / 1000, 1.0f);
     engine::gui::setColor({before.r, before.g, before.b, alpha});
-    toastChannel = Draw2F::DrawTex5(PubF::Texwinner_bar, toastLeft, toastTop, 0.5f, 0);
-    if (Draw2F::gDraw_Finish[toastChannel]) {
-        Draw2F::DrawText1(toast, float(toastLeft - 400), float(toastTop), 1489, 75, {0.9f, 0.9f, 1}, {1, 1, 1, alpha}, 4);
+    if (toastEntrance.grow(PubF::Texwinner_bar, toastLeft, toastTop)) {
+        const float width = float(PubF::Texwinner_bar.width());
+        Draw2F::DrawText1(toast, float(toastLeft), float(toastTop), width, 75, Draw2F::fitted(toast, width - 40, {0.9f, 0.9f, 1}),
+                          {1, 1, 1, alpha}, Draw2F::Middle);
         toastClock += PubF::gTimeElapsed;
         if (toastClock > 3000) CloseSmallMsgBox();
     }
@@ -135,24 +153,28 @@ void drawToast() {
 
 // Confirm box.
 
-void Start_ConfirmBox(std::string_view message, std::string_view title, int, int, int, int, int) {
+void Start_ConfirmBox(std::string_view message, std::string_view title, std::function<void()> yes) {
+    if (yes) {
+        confirmQuestion.ask([yes = std::move(yes)](int) { yes(); });
+    } else {
+        confirmQuestion.forget();
+    }
     confirmMessage = message;
     confirmTitle = title.empty() ? std::string_view(TxtF::ConfirmBox_Title) : title;
-    gConfirmBoxResult = -1;
     gShowConfirmBox = true;
     LoadingBoxF::PushShowBox("ConfirmBox");
 }
 
 void CloseConfirmBox() {
-    gConfirmBoxResult = 0;
     gShowConfirmBox = false;
-    popup::playAgain(confirmChannel);
+    confirmEntrance.restart();
     LoadingBoxF::CloseShowBox("ConfirmBox");
+    confirmQuestion.forget();
 }
 
 void drawConfirmBox() {
     Draw2F::Draw_Dark_BG();
-    if (!popup::growIn(PubF::Texpopup_bank, 340, 200, confirmChannel)) return;
+    if (!confirmEntrance.grow(PubF::Texpopup_bank, 340, 200)) return;
     popup::drawClose(close, 1466, 253);
     Draw2F::DrawText1(confirmTitle, 450, 240, 900, 60, {1.1f, 1.1f, 1}, PubF::gDefaultBlack, 3);
     Draw2F::DrawText1(confirmMessage, 446, 380, 1030, 330, {1, 1, 1}, PubF::gDefaultBlack, 3, true);
@@ -161,13 +183,12 @@ void drawConfirmBox() {
 }
 
 void releaseConfirmBox() {
-    if (confirm.clicked()) {
+    if (confirm.tapped(SoundF::AudSelect)) {
+        Asked asked = std::exchange(confirmQuestion, {});
         CloseConfirmBox();
-        gConfirmBoxResult = 1;
-        SoundF::playEffect(SoundF::AudSelect);
-    } else if (close.clicked() || cancel.clicked()) {
+        asked.take(1);
+    } else if (close.tapped(SoundF::AudClose) || cancel.tapped(SoundF::AudClose)) {
         CloseConfirmBox();
-        SoundF::playEffect(SoundF::AudClose);
     }
 }
 
@@ -185,14 +206,14 @@ void Start_GiftBox(std::string_view giftList) {
 
 void CloseGiftBox() {
     gShowGiftBox = false;
-    popup::playAgain(giftChannel);
+    giftEntrance.restart();
     LoadingBoxF::CloseShowBox("GiftBox");
 }
 
 void drawGiftBox() {
     Draw2F::Draw_Dark_BG();
-    if (!popup::growIn(PubF::Texpopup_bank, 340, 200, giftChannel)) return;
-    close.rect = PubF::ARect(0, 0, float(PubF::gScreenWidth), float(PubF::gScreenHeight));
+    if (!giftEntrance.grow(PubF::Texpopup_bank, 340, 200)) return;
+    close.place(0, 0, PubF::gScreenWidth, PubF::gScreenHeight);
     const int perRow = 4, step = 230;
     for (int i = 0; i < int(gifts.size()); ++i) {
         const int inRow = std::min(int(gifts.size()) - i / perRow * perRow, perRow);
@@ -204,9 +225,7 @@ void drawGiftBox() {
 }
 
 void releaseGiftBox() {
-    if (!close.clicked()) return;
-    CloseGiftBox();
-    SoundF::playEffect(SoundF::AudClose);
+    if (close.tapped(SoundF::AudClose)) CloseGiftBox();
 }
 
 }  // namespace MsgBoxF

@@ -1,11 +1,12 @@
-// The dialog boxes above everything: message box, toast, input box, and the questions they ask on their own behalf.
+// The dialog boxes above everything: message box, toast, input box, confirm box and gift dialog.
 //
-// A screen opens one, sets a waiting flag of its own, and reads the result in its CheckMsgBoxResult step once that is no
-// longer -1. The result keeps its value until the next opening.
+// A question and what follows from its answer stand together. Another box in its place, or a scene change, and the
+// question is forgotten: then nothing follows.
 #pragma once
 #include "state/tables.h"
 
 #include <cstdint>
+#include <functional>
 #include <string>
 #include <string_view>
 
@@ -29,10 +30,15 @@ enum Button { CoinPrice = 3, GoldPrice = 7, SocialPage = 11, AppStore, PlayStore
 
 void Start_MsgBox(std::string_view message, int mode, int buttonType1 = 0, int buttonQty1 = 0, int buttonType2 = 0,
                   int buttonQty2 = 0, int buttonType3 = 0, int buttonQty3 = 0);
-void CloseMsgBox();
+// Confirm or cancel.
+void ask(std::string_view message, std::function<void()> yes, std::function<void()> no = {});
+// Right behind the opening of any other message box: gets 0 when it is closed or cancelled, 1 for confirm or the first
+// button, 2, 3. With the flag, a forgotten question counts as answered with 0.
+void whenAnswered(std::function<void(int button)> answer, bool alsoWhenForgotten = false);
+void answerMsgBox(int button);          // closes the box as a tap on that button does
+void CloseMsgBox();                     // forgets what it asked
 inline bool gShowMsgBox = false;
 inline int gMsgBoxMode = 0;
-inline int gMsgBoxResult = 0;           // -1 open, 0 closed or cancelled, 1 confirmed or button 1, 2 and 3 the others
 inline std::string gMessage;
 inline std::string gMsgbox_DownloadLink;
 
@@ -41,14 +47,25 @@ void Start_SmallMsgBox(std::string_view message, int left = 615, int top = 502);
 void CloseSmallMsgBox();
 inline bool gShowSmallMsgBox = false;
 
-// Input box. Modes: 1 recovery (id, password), 2 player's name, 3 Lumar's name, 4 syndicate's name, 5 first password,
-// 6 password change, 7 and 11 mail, 8 notice, 9 member id, 10 short text, 12 and 13 gold exchange, 14 gold transfer,
-// 15 and 17 receiver of a transfer, 16 a leader's payment.
+// Input box.
+namespace InputBox {
+enum Mode {
+    Recovery = 1,      // id, password
+    PlayerName, LumarName, GroupName,
+    FirstPassword, ChangePassword,
+    PlayerMail,        // to a player whose id and name are known
+    Notice, MemberId, ShortText, Mail,
+    GoldToCredits, GoldToCoin, GoldTransfer,
+    LumarTransfer,     // its receiver
+    LeaderPayment,
+    FoalTransfer
+};
+}  // namespace InputBox
 void Start_InputBox(int mode, std::string_view text1, std::string_view text2, std::string_view text3);
+void whenEntered(std::function<void()> entered);   // right behind the opening: the player has confirmed valid texts
 void CloseInputBox();
 inline bool gShowInputBox = false;
 inline int gInputBoxMode = 0;
-inline int gInputBoxResult = 0;         // -1 open, 0 closed, 1 confirmed
 inline Table<std::string, 4> gInputBoxText;   // slots 1 to 3; they keep their values after the box has closed
 
 // 1 valid; 0 after a notice that names the rule.
@@ -72,20 +89,18 @@ void NoGold();
 inline int gGetCreditsType = 0;
 inline std::int64_t gGoldChangeTotal = 0, gGoldTransferUserID = 0, gGoldTransferTotal = 0;
 inline std::string gGoldTransferPWD;
-inline bool gConfirmGoldChange = false, gConfirmGoldTransfer = false, gConfirmTransferOpen = false;
 
-// Confirm box, whose mode and buttons are always the same, and gift dialog: "item~quantity~", up to 8 times.
-void Start_ConfirmBox(std::string_view message, std::string_view title, int mode = 2, int buttonType1 = 0,
-                      int buttonQty1 = 0, int buttonType2 = 0, int buttonQty2 = 0);
+// Confirm box: a question with a title, "" for the usual one. Gift dialog: "item~quantity~", up to 8 times.
+void Start_ConfirmBox(std::string_view message, std::string_view title, std::function<void()> yes = {});
 void CloseConfirmBox();
 inline bool gShowConfirmBox = false;
-inline int gConfirmBoxResult = 0;
 void Start_GiftBox(std::string_view giftList);
 void CloseGiftBox();
 inline bool gShowGiftBox = false;
 
 bool CheckShowBox();                    // any of them is shown
 void Draw_MessageBox(float elapsed);    // the frame dispatcher's call, once per pass
+void forgetQuestions();                 // a scene change: what asks the screen that goes is closed
 void CloseAll();                        // the entry scene's start: nothing shown, nothing waiting
 
 }  // namespace MsgBoxF

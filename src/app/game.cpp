@@ -6,6 +6,15 @@
 #include "engine/settings.h"
 #include "hub/hub.h"
 #include "net/transport.h"
+#include "race/scene/effects.h"
+#include "race/scene/scene.h"
+#include "race/screens/race_card.h"
+#include "race/screens/race_cup.h"
+#include "race/screens/race_list.h"
+#include "race/screens/race_result.h"
+#include "shop/recruitment.h"
+#include "stable/outfit.h"
+#include "stable/workshop.h"
 
 #include <cstdlib>
 
@@ -19,6 +28,13 @@ constexpr SceneRow scenes[] = {
     {"LoginScr", LoginScrF::makeScene},
     {"PlayVideo", PlayVideoF::makeScene},
     {"MainScr", MainScrF::makeScene},
+    {"BuyHorse", BuyHorseF::makeScene},
+    {"Bag", BagF::makeScene},
+    {"RaceList", RaceListF::makeScene},
+    {"RaceCard", RaceCardF::makeScene},
+    {"RaceResult", RaceResultF::makeScene},
+    {"RaceCup", RaceCupF::makeScene},
+    {"JockeyCloth", JockeyClothF::makeScene},
 };
 
 std::string userDataFolder() {
@@ -37,11 +53,13 @@ engine::AppConfig gameConfig(const std::string& settingsFile, const std::string&
     config.dataFolder = dataFolder.empty() ? userDataFolder() : dataFolder;
     config.firstScene = "LoginScr";
     config.service = NetF::step;
+    config.makeEffect = MainF::makeEffect;
     config.makeScene = [](std::string_view name) {
         std::vector<std::unique_ptr<engine::Behaviour>> behaviours;
         for (const SceneRow& row : scenes) {
             if (row.name == name) behaviours.push_back(row.make());
         }
+        if (RacecourceF::isRacecourse(name)) behaviours.push_back(MainF::makeScene());
         return behaviours;
     };
     return config;

@@ -18,14 +18,12 @@
 #include "text/txtf.h"
 
 #include <algorithm>
+#include <utility>
 
 namespace MsgBoxF {
 namespace {
 
-enum Mode {
-    Recovery = 1, PlayerName, LumarName, GroupName, FirstPassword, ChangePassword, PlayerMail, Notice, MemberId, ShortText,
-    Mail, GoldToCredits, GoldToCoin, GoldTransfer, LumarTransfer, LeaderPayment, FoalTransfer
-};
+using namespace InputBox;
 
 // What a box of the plain form asks for, from top to bottom.
 struct Row {
@@ -66,7 +64,7 @@ const Form forms[] = {
      {{&TxtF::Group_Gold, 1, 7}, {&TxtF::Group_Coin, 2, 7}, {&TxtF::Group_Credits, 3, 7}}},
 };
 
-int channel = -1;
+popup::Entrance entrance;
 
 std::string& slot(int number) { return gInputBoxText[number]; }
 
@@ -78,25 +76,25 @@ void field(int number, int left, int top, int width, int maxLength, bool secret 
 // The tick: grey until the slots are filled.
 void drawTick(int left, int top, bool filled, bool clickable) {
     confirm.draw(left, top, filled ? PubF::Texbtn_tick_on : PubF::Texbtn_tick_off);
-    if (!clickable) confirm.rect = {};
+    if (!clickable) confirm.hide();
 }
 
 void drawNameBox() {
-    if (!popup::growIn(PubF::TexInputName, 379, 191, channel)) return;
-    close.rect = ButtonF::ButtonDown1(1390, 263, PubF::Texbtn_tick_close, {}, false, 0);
+    if (!entrance.grow(PubF::TexInputName, 379, 191)) return;
+    close.draw(1390, 263, PubF::Texbtn_tick_close);
     const std::string& label = gInputBoxMode == PlayerName  ? TxtF::User_Name
                                : gInputBoxMode == LumarName ? TxtF::Horse_InputName
                                                             : TxtF::Group_Name;
     Draw2F::DrawText1(label, 604, 600, 450, 50, {0.9f, 0.9f, 1}, {0.2f, 0.2f, 0.2f, 1}, 3);
     field(1, 600, 648, 540, 20);
     if (gInputBoxMode == PlayerName && (PubF::gLang == 1 || PubF::gLang == 3)) {
-        randomName.rect = ButtonF::ButtonDown1(1134, 642, PubF::Texbtn_random, {}, randomName.pressed, 0);
+        randomName.draw(1134, 642, PubF::Texbtn_random);
     }
     drawTick(1133, 925, !slot(1).empty(), true);
 }
 
 void drawForm(const Form& form) {
-    if (!popup::growIn(PubF::Texpopup_bank, 340, 190, channel)) return;
+    if (!entrance.grow(PubF::Texpopup_bank, 340, 190)) return;
     popup::drawClose(close, 1466, 243);
     Draw2F::DrawText1(*form.title, 450, 240, 600, 60, {1.1f, 1.1f, 1}, {0, 0, 0, 1}, 3);
     bool filled = true;
@@ -113,9 +111,10 @@ void drawForm(const Form& form) {
     drawTick(1250, 700, filled, filled || !form.needsAll);
 }
 
-void closeWith(int result) {
+void enter() {
+    Asked asked = std::exchange(inputQuestion, {});
     CloseInputBox();
-    gInputBoxResult = result;
+    asked.take(1);
 }
 
 // Reads an amount that the player can spare; false after a notice.
@@ -134,9 +133,11 @@ bool checkGold(std::string_view text, std::int64_t& amount) {
 void confirmTransfer(void (*prepare)()) {
     RanchF::gTransferToUserID = slot(1);
     if (PubF::gUSR_TransferHorse != 0) return prepare();
-    gConfirmTransferOpen = true;
     Start_MsgBox(TxtF::getMsg("RanchTransfer_Open"), MsgBox::WithButtons, 2, 0, MsgBox::GoldPrice,
                  int(PubF::gTransferOtherUserOpen));
+    whenAnswered([](int button) {
+        if (button == 2) NetProcessF::raise("B18");
+    });
 }
 
 // A leader's payment to one member, so that the totals are what she gets.
@@ -162,22 +163,22 @@ void confirmPayment() {
 void confirmInput() {
     switch (gInputBoxMode) {
     case Recovery:
-        if (CheckUserIDValid(slot(1)) && CheckPWDValid(slot(2))) closeWith(1);
+        if (CheckUserIDValid(slot(1)) && CheckPWDValid(slot(2))) enter();
         break;
     case PlayerName:
-        if (CheckUserNameValid(slot(1))) closeWith(1);
+        if (CheckUserNameValid(slot(1))) enter();
         break;
     case LumarName:
-        if (CheckHorseNameValid(slot(1))) closeWith(1);
+        if (CheckHorseNameValid(slot(1))) enter();
         break;
     case GroupName:
-        if (CheckGroupNameValid(slot(1))) closeWith(1);
+        if (CheckGroupNameValid(slot(1))) enter();
         break;
     case FirstPassword:
-        if (CheckPWDValid(slot(1)) && CheckPWDValid(slot(2))) closeWith(1);
+        if (CheckPWDValid(slot(1)) && CheckPWDValid(slot(2))) enter();
         break;
     case ChangePassword:
-        if (CheckPWDValid(slot(1)) && CheckPWDValid(slot(2)) && CheckPWDValid(slot(3))) closeWith(1);
+        if (CheckPWDValid(slot(1)) && CheckPWDValid(slot(2)) && CheckPWDValid(slot(3))) enter();
         break;
     case PlayerMail:
     case Mail:
@@ -194,22 +195,20 @@ void confirmInput() {
         break;
     case ShortText:
         slot(1) = PubF::Left(slot(1), PubF::CheckisEnglish(slot(1)) ? 15 : 8);
-        closeWith(1);
+        enter();
         break;
     case GoldToCredits:
     case GoldToCoin:
         if (!checkGold(slot(1), gGoldChangeTotal)) break;
         gGetCreditsType = gInputBoxMode == GoldToCredits ? 1 : 2;
-        gConfirmGoldChange = true;
-        Start_MsgBox(TxtF::getMsg(gGetCreditsType == 1 ? "CoinExchange_ConfirmCredits" : "CoinExchange_ConfirmCoin"),
-                     MsgBox::Question);
+        ask(TxtF::getMsg(gGetCreditsType == 1 ? "CoinExchange_ConfirmCredits" : "CoinExchange_ConfirmCoin"),
+            [] { NetProcessF::raise("U24"); });
         break;
     case GoldTransfer:
         if (!CheckUserIDValid(slot(2)) || !CheckPWDValid(slot(3)) || !checkGold(slot(1), gGoldTransferTotal)) break;
         gGoldTransferUserID = PubF::toInt64(slot(2));
         gGoldTransferPWD = slot(3);
-        gConfirmGoldTransfer = true;
-        Start_MsgBox(TxtF::getMsg("TransferGold_ConfirmCoin"), MsgBox::Question);
+        ask(TxtF::getMsg("TransferGold_ConfirmCoin"), [] { NetProcessF::raise("U23"); });
         break;
     case LumarTransfer: return confirmTransfer(PrepareTransferHorse);
     case FoalTransfer: return confirmTransfer(PrepareTransferBornHorse);
@@ -256,6 +255,7 @@ void transfer(bool affordable, void (*noBalance)(), std::string_view code) {
 }  // namespace
 
 void Start_InputBox(int mode, std::string_view text1, std::string_view text2, std::string_view text3) {
+    inputQuestion.forget();
     gInputBoxMode = mode;
     const bool asksId = mode == Recovery || mode == PlayerMail || mode == Mail || mode == MemberId;
     const bool empty = mode >= GoldToCredits;
@@ -269,18 +269,17 @@ void Start_InputBox(int mode, std::string_view text1, std::string_view text2, st
         gGroupLeaderPaidMember_Gold = gGroupLeaderPaidMember_Coin = gGroupLeaderPaidMember_Credits = 0;
         gGroupLeaderPaidMember_TotalGold = gGroupLeaderPaidMember_TotalCoin = gGroupLeaderPaidMember_TotalCredits = 0;
     }
-    gInputBoxResult = -1;
     gShowInputBox = true;
     LoadingBoxF::PushShowBox("InputBox");
 }
 
 void CloseInputBox() {
     gInputBoxMode = 0;
-    gInputBoxResult = 0;
     gShowInputBox = false;
-    popup::playAgain(channel);
+    entrance.restart();
     LoadingBoxF::CloseShowBox("InputBox");
     engine::gui::dropFocus();
+    inputQuestion.forget();
 }
 
 void drawInputBox() {
@@ -292,16 +291,9 @@ void drawInputBox() {
 }
 
 void releaseInputBox() {
-    if (close.clicked()) {
-        CloseInputBox();
-        SoundF::playEffect(SoundF::AudClose);
-    } else if (confirm.clicked()) {
-        confirmInput();
-        SoundF::playEffect(SoundF::AudSelect);
-    } else if (randomName.clicked()) {
-        slot(1) = JockeyF::RandomName();
-        SoundF::playEffect(SoundF::AudSelect);
-    }
+    if (close.tapped(SoundF::AudClose)) CloseInputBox();
+    if (confirm.tapped(SoundF::AudSelect)) confirmInput();
+    if (randomName.tapped(SoundF::AudSelect)) slot(1) = JockeyF::RandomName();
 }
 
 int CheckUserIDValid(std::string_view id) {
@@ -313,20 +305,8 @@ int CheckUserNameValid(std::string_view name) { return checkName(name, "UserName
 int CheckHorseNameValid(std::string_view name) { return checkName(name, "HorseName", 4); }
 int CheckGroupNameValid(std::string_view name) { return checkName(name, "GroupName", 4); }
 
-void answerOwnQuestions() {
-    struct Question {
-        bool* waiting;
-        int wanted;
-        std::string_view code;
-    };
-    for (const Question& question : {Question{&gConfirmGoldChange, 1, "U24"}, {&gConfirmGoldTransfer, 1, "U23"},
-                                     {&gConfirmTransferOpen, 2, "B18"}}) {
-        if (!*question.waiting) continue;
-        if (gMsgBoxResult == -1) return;
-        *question.waiting = false;
-        if (gMsgBoxResult == question.wanted) NetProcessF::raise(question.code);
-        return;
-    }
+void whenEntered(std::function<void()> entered) {
+    inputQuestion.ask([entered = std::move(entered)](int) { entered(); });
 }
 
 void PrepareTransferHorse() { transfer(PubF::gCredits >= PubF::gTransferHorseCredits, NoCredits, "B03"); }
@@ -334,11 +314,11 @@ void PrepareTransferBornHorse() { transfer(PubF::gCoin >= PubF::gTransferBornHor
 
 void NoCredits() {
     GetCreditsF::Start_GetCredits();
-    notice("User_NoCredits", PubF::gCredits);
+    notice("User_NoCredits", PubF::gCredits - PubF::gPendingCredits);
 }
 void NoCoin() {
     NewShopF::Start_NewShop(4);
-    notice("User_NoCoin", PubF::gCoin);
+    notice("User_NoCoin", PubF::gCoin - PubF::gPendingCoin);
 }
 void NoGold() { notice("User_NoGold", PubF::gGold); }
 

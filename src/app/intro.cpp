@@ -1,13 +1,10 @@
 // The introduction video's scene.
 #include "app/intro.h"
 
-#include "app/popup.h"
 #include "app/scenes.h"
 #include "app/screen.h"
-#include "engine/input.h"
 #include "engine/video.h"
 #include "gui/textures.h"
-#include "gui/touch.h"
 #include "state/language.h"
 
 namespace PlayVideoF {
@@ -18,15 +15,13 @@ struct Scene : Screen {
     bool hasBegun = false, left = false;
     popup::Button skip;
 
-    void start() override {
-        SoundF::Prepare_AudioChannel(3);
-        engine::input::reset();
+    void Init() override {
         video.object = engine::findObject("Video Player");
         video.setClip("Video/intro" + (PubF::gLang == 5 ? std::string("_eng") : PubF::gLangStr));   // none in Spanish
         video.play();
     }
 
-    void update() override {
+    void eachFrame() override {
         const bool playing = video.playing();
         if (hasBegun && !playing && !left) leave();
         hasBegun = hasBegun || playing;
@@ -38,14 +33,8 @@ struct Scene : Screen {
     }
 
     void draw() override { skip.draw(1750, 30, 120, 120, PubF::Texbtn_skip); }
-    void MouseDown() override {
-        Control2F::MousePos();
-        skip.press();
-    }
     void MouseUp() override {
-        if (!skip.clicked()) return;
-        leave();
-        SoundF::playEffect(SoundF::AudSelect);
+        if (skip.tapped(SoundF::AudSelect)) leave();
     }
 };
 

@@ -5,7 +5,7 @@
 #include "engine/gui.h"
 #include "engine/settings.h"
 #include "gui/textures.h"
-#include "race/sim/programme.h"
+#include "race/programme/programme.h"
 #include "state/language.h"
 #include "text/txtf.h"
 

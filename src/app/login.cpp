@@ -10,17 +10,17 @@
 #include "app/screen.h"
 #include "engine/clock.h"
 #include "engine/device.h"
-#include "engine/input.h"
 #include "gui/label.h"
 #include "gui/textures.h"
-#include "gui/touch.h"
 #include "hub/hub.h"
 #include "state/account.h"
 #include "state/language.h"
 #include "state/region.h"
+#include "store/store.h"
 #include "text/txtf.h"
 
 #include <array>
+#include <utility>
 
 namespace LoginScrF {
 namespace {
@@ -58,17 +58,16 @@ struct Scene : Screen {
 
     popup::Button recover, language, startButton, closeLanguages;
     std::array<popup::Button, languages> rows;
-    int sheetChannel = -1;
+    popup::Entrance sheetEntrance;
     std::int64_t idShown = 0;
     std::string idText;
 
     bool onlyLanguage = false;          // the popup was opened for the language's sake, not for a new account
-    bool confirmRecover = false, confirmDeleteAll = false;
 
     Scene() { quietTime = 0; }
     engine::AudioClip music() override { return SoundF::AudBG_opening; }
 
-    void start() override {
+    void Init() override {
         ResetAllData();
         readSettings();
         PubF::PlatformSetup();
@@ -78,14 +77,12 @@ struct Scene : Screen {
         }
         PubF::ClearSystemProcess();
         gLoginScreen = 0;
-        gRecoverProcess = gConfirmInputName = gConfirmDeleteReady = false;
+        gRecoverProcess = gConfirmDeleteReady = false;
         gRecoverUserID.clear();
         gRecoverUserPWD.clear();
         gRecoverFBID.clear();
         NetProcessF::reset();
         MainScrF::gMainScreen = 0;
-        SoundF::Prepare_AudioChannel(3);
-        engine::input::reset();
         loadPictures();
     }
 
@@ -119,6 +116,7 @@ struct Scene : Screen {
     void draw() override {
         drawTitle();
         if (gLoginScreen == 1) drawLanguages();
+        else sheetEntrance.restart();
     }
 
     void drawTitle() {
@@ -152,54 +150,24 @@ struct Scene : Screen {
     void drawLanguages() {
         constexpr int nameLeft[] = {875, 879, 875, 898, 875};
         Draw2F::Draw_Dark_BG();
-        if (!popup::growIn(sheet, 440, 57, sheetChannel)) return;
+        if (!sheetEntrance.grow(sheet, 440, 57)) return;
         closeLanguages.draw(1360, 138, PubF::Texbtn_close);
         for (int i = 0; i < languages; ++i) {
             popup::Button& row = rows[std::size_t(i)];
             const int top = 220 + 150 * i;
             row.draw(755, top, PubF::gLang == i + 1 ? rowOn : rowOff);
-            ButtonF::ButtonDown1(nameLeft[i], top + 40, languageNames[std::size_t(i + 1)], {}, row.pressed, 0);
+            ButtonF::ButtonDown1(nameLeft[i], top + 40, languageNames[std::size_t(i + 1)], {}, row.pressed(), 0);
         }
     }
 
-    void CheckMsgBoxResult() override {
-        if (gConfirmDeleteReady) {
-            if (MsgBoxF::gMsgBoxResult == -1) return;
-            gConfirmDeleteReady = false;
-            confirmDeleteAll = true;
-            MsgBoxF::Start_MsgBox(TxtF::getMsg("Setting_SelectReset"), MsgBoxF::MsgBox::Question);
-        } else if (confirmDeleteAll) {
-            if (MsgBoxF::gMsgBoxResult == -1) return;
-            confirmDeleteAll = false;
-            if (MsgBoxF::gMsgBoxResult != 1) return;
+    // A "delete all" typed into the recovery is asked for twice.
+    void whenIdle() override {
+        if (!std::exchange(gConfirmDeleteReady, false)) return;
+        MsgBoxF::ask(TxtF::getMsg("Setting_SelectReset"), [] {
             SaveDataF::DeleteAll();
             PubF::gUserID = 0;
             MsgBoxF::Start_MsgBox(TxtF::getMsg("Setting_DeleteAllSuccess"), MsgBoxF::MsgBox::Notice);
-        } else if (confirmRecover) {
-            if (MsgBoxF::gInputBoxResult == -1) return;
-            confirmRecover = false;
-            if (MsgBoxF::gInputBoxResult != 1) return;
-            gRecoverUserID = MsgBoxF::gInputBoxText[1];
-            gRecoverUserPWD = MsgBoxF::gInputBoxText[2];
-            NetProcessF::raise("U02");
-        } else if (gConfirmInputName) {
-            if (MsgBoxF::gInputBoxResult == -1) return;
-            gConfirmInputName = false;
-            if (MsgBoxF::gInputBoxResult != 1) return;
-            if (PubF::gNewUser != 0) engine::services::analyticsEvent("NewUser0042-InputName");
-            PubF::gUserName = MsgBoxF::gInputBoxText[1];
-            LoginProc();
-        }
-    }
-
-    void MouseDown() override {
-        Control2F::MousePos();
-        if (gLoginScreen == 0) {
-            for (popup::Button* button : {&recover, &language, &startButton}) button->press();
-        } else {
-            closeLanguages.press();
-            for (popup::Button& row : rows) row.press();
-        }
+        });
     }
 
     void MouseUp() override {
@@ -211,44 +179,43 @@ struct Scene : Screen {
     }
 
     void releaseTitle() {
-        if (recover.clicked()) {
-            gRecoverProcess = confirmRecover = true;
-            MsgBoxF::Start_InputBox(1, PubF::CStr(PubF::gUserID), "", "");
-            SoundF::playEffect(SoundF::AudClose);
-        } else if (startButton.clicked()) {
+        if (recover.tapped(SoundF::AudClose)) {
+            askToRecover();
+        } else if (startButton.tapped(SoundF::AudSelect)) {
             onlyLanguage = gRecoverProcess = false;
             startGame();
-            SoundF::playEffect(SoundF::AudSelect);
-        } else if (language.clicked()) {
+        } else if (language.tapped(SoundF::AudSelect)) {
             onlyLanguage = true;
             gRecoverProcess = false;
             gLoginScreen = 1;
-            SoundF::playEffect(SoundF::AudSelect);
         }
+    }
+
+    static void askToRecover() {
+        gRecoverProcess = true;
+        MsgBoxF::Start_InputBox(MsgBoxF::InputBox::Recovery, PubF::CStr(PubF::gUserID), "", "");
+        MsgBoxF::whenEntered([] {
+            gRecoverUserID = MsgBoxF::gInputBoxText[1];
+            gRecoverUserPWD = MsgBoxF::gInputBoxText[2];
+            NetProcessF::raise("U02");
+        });
     }
 
     void releaseLanguages() {
         for (int i = 0; i < languages; ++i) {
-            if (!rows[std::size_t(i)].clicked()) continue;
+            if (!rows[std::size_t(i)].tapped(SoundF::AudClick)) continue;
             PubF::gLang = i + 1;
             selectLanguage();
-            SoundF::playEffect(SoundF::AudClick);
             return;
         }
-        if (closeLanguages.clicked()) {
-            popup::playAgain(sheetChannel);
-            gLoginScreen = 0;
-            SoundF::playEffect(SoundF::AudClick);
-        }
+        if (closeLanguages.tapped(SoundF::AudClick)) gLoginScreen = 0;
     }
 
     // A new player goes on to the name.
     void selectLanguage() {
         UpdateLang();
         gLoginScreen = 0;
-        if (onlyLanguage || PubF::gUserID != 0) return;
-        gConfirmInputName = true;
-        MsgBoxF::Start_InputBox(2, JockeyF::RandomName(), "", "");
+        if (!onlyLanguage && PubF::gUserID == 0) askName(JockeyF::RandomName());
     }
 
     static void startGame() {
@@ -285,6 +252,15 @@ struct Scene : Screen {
 };
 
 }  // namespace
+
+void askName(std::string_view proposed) {
+    MsgBoxF::Start_InputBox(MsgBoxF::InputBox::PlayerName, proposed, "", "");
+    MsgBoxF::whenEntered([] {
+        if (PubF::gNewUser != 0) engine::services::analyticsEvent("NewUser0042-InputName");
+        PubF::gUserName = MsgBoxF::gInputBoxText[1];
+        LoginProc();
+    });
+}
 
 void LoginProc() {
     gRecoverProcess = false;

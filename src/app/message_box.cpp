@@ -16,6 +16,7 @@
 
 #include <algorithm>
 #include <array>
+#include <utility>
 
 namespace MsgBoxF {
 namespace {
@@ -35,10 +36,10 @@ struct ExtraButton {
 std::array<ExtraButton, 3> extras;
 int speaker = 0;
 
-int channel = -1;
+popup::Entrance entrance;
+int portrait = -1;                     // the channel in which a dialogue or a bubble fades in
 int textHeight = 0;                    // measured while drawing
-engine::Vec2 scrollPos;
-engine::Rect scrollArea;               // design units
+popup::ScrollView view;
 
 // The typewriter of the dialogue.
 std::string typed;
@@ -47,11 +48,11 @@ float letterClock = 0;
 bool following = false;                // the view goes with the newest line until the whole text stands there
 
 void drawScrolled(std::string_view text, const engine::Rect& area, const engine::Color& color, int least) {
-    scrollArea = area;
+    view.area = area;
     const float height = std::max(float(textHeight), std::min(float(least), area.height));   // what fits doesn't scroll
-    scrollPos = Draw2F::BeginScroll(area, scrollPos, {0, 0, area.width, height});
-    textHeight = Draw2F::DrawText1(text, 0, 0, area.width, height, {1, 1, 1}, color, 3, true).height;
-    Draw2F::EndScroll();
+    view.begin(int(height));
+    textHeight = Draw2F::DrawText1(text, 0, 0, area.width, height, {1, 1, 1}, color, Draw2F::MiddleLeft, true).height;
+    view.end();
 }
 
 // The buttons of a question that has a price say what it takes.
@@ -75,18 +76,15 @@ void drawButtons() {
         drawCaptioned(cancel, PubF::Texbtn_blue1, 1190, 730, TxtF::But_Cancel);
     }
     if (gMsgBoxMode != WithButtons) return;
-    const auto icon = [](popup::Button& button, const engine::Texture& picture, int left) {
-        button.rect = ButtonF::ButtonDown1(left, 720, picture, {}, button.pressed, 0);
-    };
-    if (extras[0].type == SocialPage) icon(button1, PubF::Texicon_FB, 1380);
+    if (extras[0].type == SocialPage) button1.draw(1380, 720, PubF::Texicon_FB);
     else drawExtra(button1, extras[0], 850);
-    if (extras[1].type == AppStore) icon(button2, PubF::Texicon_appstore, 1210);
-    else if (extras[1].type == PlayStore) icon(button2, PubF::Texicon_playstore, 1210);
+    if (extras[1].type == AppStore) button2.draw(1210, 720, PubF::Texicon_appstore);
+    else if (extras[1].type == PlayStore) button2.draw(1210, 720, PubF::Texicon_playstore);
     else drawExtra(button2, extras[1], 1190);
     drawExtra(button3, extras[2], 510);
 }
 
-void wholeScreenCloses() { close.rect = PubF::ARect(0, 0, float(PubF::gScreenWidth), float(PubF::gScreenHeight)); }
+void wholeScreenCloses() { close.place(0, 0, PubF::gScreenWidth, PubF::gScreenHeight); }
 
 // One character, or one coloured run with its closing tag, every 150 ms.
 void type() {
@@ -106,9 +104,9 @@ void drawDialogue() {
     Draw2F::Draw_Dark_BG();
     const int row = MainScrF::gSelectHorseNo;
     if (speaker == SelectedLumar || speaker == Guide) {
-        const engine::Texture& portrait = speaker == Guide ? PubF::Texchar_unnamed : PubF::GirlTex(PubF::gHORPicNo[row], 1);
-        channel = Draw2F::DrawTex6(portrait, 650, 90, 0.6f);
-        Draw2F::setAlpha(Draw2F::gDraw_Color[channel].a);
+        const engine::Texture& picture = speaker == Guide ? PubF::Texchar_unnamed : PubF::GirlTex(PubF::gHORPicNo[row], 1);
+        portrait = Draw2F::DrawTex6(picture, 650, 90, 0.6f);
+        Draw2F::setAlpha(Draw2F::gDraw_Color[portrait].a);
     }
     wholeScreenCloses();
     Draw2F::DrawTex1(PubF::Textalk_block, 252, 719);
@@ -120,15 +118,15 @@ void drawDialogue() {
     Draw2F::DrawText1(name, 370, 696, 350, 70, Draw2F::fitted(name, 340, {1, 1, 1}), {1, 1, 1, 1}, 4);
     type();
     const int heightBefore = textHeight;
-    if (following) scrollPos.y = float(textHeight);
+    if (following) view.position.y = float(textHeight);
     drawScrolled(typed, {390, 810, 1250, 130}, {1, 1, 1, 1}, dialogueHeight);
     following = typed != gMessage || textHeight != heightBefore;
     Draw2F::setAlpha(1);
 }
 
 void drawBubble() {
-    channel = Draw2F::DrawTex6(PubF::Texmain_bubble, 170, 550, 0.6f);
-    const float alpha = Draw2F::gDraw_Color[channel].a;
+    portrait = Draw2F::DrawTex6(PubF::Texmain_bubble, 170, 550, 0.6f);
+    const float alpha = Draw2F::gDraw_Color[portrait].a;
     wholeScreenCloses();
     Draw2F::DrawText1(gMessage, 240, 650, 870, 100, {1, 1, 1}, {1, 1, 1, alpha}, 3, true);
 }
@@ -145,7 +143,7 @@ void closeByCross() {
     }
     const bool silent = gMsgBoxMode == Dialogue || gMsgBoxMode == Bubble;
     if (gMsgBoxMode == ToTitle) LoadingBoxF::BackScene(0);
-    CloseMsgBox();
+    answerMsgBox(0);
     if (!silent) SoundF::playEffect(SoundF::AudClose);
 }
 
@@ -153,11 +151,11 @@ void closeByCross() {
 
 void Start_MsgBox(std::string_view message, int mode, int buttonType1, int buttonQty1, int buttonType2, int buttonQty2,
                   int buttonType3, int buttonQty3) {
+    messageQuestion.forget();
     gMessage = message;
     gMsgBoxMode = mode;
     extras = {{{buttonType1, buttonQty1}, {buttonType2, buttonQty2}, {buttonType3, buttonQty3}}};
-    gMsgBoxResult = -1;
-    scrollPos = {};
+    view.position = {};
     textHeight = 0;
     if (mode == Dialogue || mode == Bubble) {
         if (gMessage.ends_with('\n')) gMessage.pop_back();
@@ -172,47 +170,57 @@ void Start_MsgBox(std::string_view message, int mode, int buttonType1, int butto
     LoadingBoxF::PushShowBox("MsgBox");
 }
 
+void ask(std::string_view message, std::function<void()> yes, std::function<void()> no) {
+    Start_MsgBox(message, MsgBox::Question);
+    whenAnswered([yes = std::move(yes), no = std::move(no)](int button) {
+        if (button == 1) yes();
+        else if (no) no();
+    });
+}
+
+void whenAnswered(std::function<void(int)> answer, bool alsoWhenForgotten) {
+    messageQuestion.ask(std::move(answer), alsoWhenForgotten);
+}
+
+void answerMsgBox(int button) {
+    Asked asked = std::exchange(messageQuestion, {});
+    CloseMsgBox();
+    asked.take(button);
+}
+
 void CloseMsgBox() {
     gMsgBoxMode = 0;
-    gMsgBoxResult = 0;
     gShowMsgBox = false;
-    popup::playAgain(channel);
+    entrance.restart();
+    Draw2F::ClearDrawChannel(std::exchange(portrait, -1));   // after a scene change the number may be somebody else's
     LoadingBoxF::CloseShowBox("MsgBox");
+    messageQuestion.forget();
 }
 
 void drawMessageBox() {
     if (gMsgBoxMode == Dialogue) return drawDialogue();
     if (gMsgBoxMode == Bubble) return drawBubble();
     Draw2F::Draw_Dark_BG();
-    if (!popup::growIn(PubF::Texpopup_bank, 340, 200, channel)) return;
+    if (!entrance.grow(PubF::Texpopup_bank, 340, 200)) return;
     popup::drawClose(close, 1466, 253);
     const bool hasButtons = gMsgBoxMode == Question || gMsgBoxMode == DeleteAll || gMsgBoxMode == WithButtons;
     drawScrolled(gMessage, {446, 380, 1030, hasButtons ? 340.0f : 410.0f}, PubF::gDefaultBlack, popupHeight);
     drawButtons();
 }
 
-void scrollMessageBox() {
-    if (gShowMsgBox) scrollPos.y += Control2F::isMouseMove(PubF::ARect(scrollArea));
-}
-
 void releaseMessageBox() {
     const std::array buttons{&button1, &button2, &button3};
-    if (cancel.clicked()) {
-        CloseMsgBox();
-        SoundF::playEffect(SoundF::AudClose);
-    } else if (confirm.clicked()) {
-        const bool deletes = gMsgBoxMode == DeleteAll;
-        if (deletes) SaveDataF::DeleteAll();
-        CloseMsgBox();
-        if (!deletes) gMsgBoxResult = 1;
-        SoundF::playEffect(SoundF::AudClose);
+    if (cancel.tapped(SoundF::AudClose)) {
+        answerMsgBox(0);
+    } else if (confirm.tapped(SoundF::AudClose)) {
+        if (gMsgBoxMode == DeleteAll) SaveDataF::DeleteAll();
+        answerMsgBox(gMsgBoxMode == DeleteAll ? 0 : 1);
     } else if (const auto button = std::ranges::find_if(buttons, &popup::Button::clicked); button != buttons.end()) {
         const int number = int(button - buttons.begin());
-        const ExtraButton& extra = extras[std::size_t(number)];
-        openLink(extra.type);
-        CloseMsgBox();
-        gMsgBoxResult = extra.cancels() ? 0 : number + 1;
+        const ExtraButton extra = extras[std::size_t(number)];
         SoundF::playEffect(SoundF::AudClose);
+        openLink(extra.type);
+        answerMsgBox(extra.cancels() ? 0 : number + 1);
     } else if (close.clicked()) {
         closeByCross();
     }

@@ -10,10 +10,18 @@
 #include "engine/app.h"
 #include "engine/clock.h"
 #include "engine/gui.h"
+#include "engine/log.h"
 #include "gui/but.h"
+#include "gui/draw.h"
 #include "gui/ripple.h"
+#include "hub/event_links.h"
 #include "hub/hub.h"
+#include "hub/offer.h"
 #include "net/process.h"
+#include "race/screens/panels.h"
+#include "shop/panels.h"
+#include "stable/list.h"
+#include "stable/picker.h"
 #include "state/frame.h"
 #include "store/store.h"
 
@@ -22,7 +30,7 @@ namespace {
 
 struct Panel {
     bool* shown;
-    void (*draw)(float elapsed);
+    void (*draw)(float elapsed);  // none: it only counts as busy
     bool busyOnlyInHub = false;   // shown over another screen, it leaves that screen's input live
 };
 
@@ -32,9 +40,23 @@ struct Panel {
 constexpr Panel panels[] = {
     {&FuncListF::gShowFuncList, FuncListF::Draw_FuncList, true},
     {&SettingF::gShowSetting, SettingF::Draw_Setting, true},
+    {&MainScrF::gShowGirlDetail, MainScrF::Draw_GirlDetail},
+    {&MainScrF::gShowBigSales, MainScrF::Draw_BigSales},
+    {&MainScrF::gShowEventLink, MainScrF::Draw_EventLink},
+    {&RaceListF::gShowSingleOnline, RaceListF::Draw_SelectSingleOnline},
+    {&RaceListF::gShowRaceGift, RaceListF::Draw_RaceGift},
+    {&RaceCardF::gRaceCardScreen, RaceCardF::Draw_Strategy},
+    {&HorseListF::gShowHorseList, HorseListF::Draw_HorseList},
+    {&SelectGirlF::gShowSelectGirl, SelectGirlF::Draw_SelectGirl},
+    {&RaceSeriesF::gShowSeries, nullptr},
+    {&FullWinF::gShowFullWin, FullWinF::Draw_FullWin},
+    {&BuyItemF::gShowBuyItem, BuyItemF::Draw_BuyItem},
+    {&RanchAddSpaceF::gShowRanchAddSpace, RanchAddSpaceF::Draw_RanchAddSpace},
     {&PointListF::gShowPointList, PointListF::Draw_PointList},
     {&CaptureScrF::gShowCaptureScr, CaptureScrF::Draw_CaptureScr},
 };
+
+}  // namespace
 
 bool busy() {
     if (NetProcessF::gNetProcessStart || LoadingBoxF::gShowLoadingBox || MsgBoxF::CheckShowBox() || EffectF::running()) {
@@ -46,6 +68,8 @@ bool busy() {
     }
     return false;
 }
+
+namespace {
 
 void saveWhenIdle(float quietTime) {
     if (quietTime <= 0 || MainScrF::gMainScreen != 0 || gSystemProcessing || !SaveDataF::gNeedSaveData) return;
@@ -60,6 +84,10 @@ void saveWhenIdle(float quietTime) {
 }  // namespace
 
 void CheckSystemProcess() {
+    if (Draw2F::gScrollStart) {
+        engine::mistake("a scroll view was left open");
+        Draw2F::EndScroll();
+    }
     ++gGuiPass;
     gTimeElapsed = engine::clock::frameTime() * 1000;
     setPlayArea(engine::screenWidth(), engine::screenHeight());
@@ -68,7 +96,9 @@ void CheckSystemProcess() {
 
 void Draw_PublicBox(const engine::Color& defaultColor, float quietTime) {
     engine::gui::setColor({1, 1, 1, 1});
-    for (const Panel& panel : panels) panel.draw(gTimeElapsed);
+    for (const Panel& panel : panels) {
+        if (panel.draw) panel.draw(gTimeElapsed);
+    }
     MsgBoxF::Draw_MessageBox(gTimeElapsed);
     EffectF::Draw_AllEffect();
     LoadingBoxF::DrawLoadingBox(gTimeElapsed);

@@ -6,6 +6,9 @@
 
 namespace PubF {
 
+// Whether something is open or running that takes all input. gSystemProcessing is its answer at the start of the pass.
+bool busy();
+
 // First call of a pass: the pass time and the busy flag.
 void CheckSystemProcess();
 // After the screen has drawn itself: panels, dialog boxes, effects, loading overlay, network, ripple, side bars, and the

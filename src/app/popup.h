@@ -1,28 +1,86 @@
-// What panels and boxes share: buttons that remember their pressed look, a picture that grows in, the cross that closes
-// it, and the rule who has the touch.
+// What screens, panels and boxes are made of: buttons, lists that scroll, pictures that grow in, and panels themselves.
+// Each pass notes what it has drawn; whoever has the touch then lets those parts feel it, so that none has to be named.
 #pragma once
+#include "app/sound.h"
 #include "gui/button.h"
 
+#include <cstddef>
 #include <string_view>
 
 namespace popup {
 
 struct Button {
     But rect;
-    bool pressed = false;
 
     void draw(int left, int top, const engine::Texture& picture, int look = 0);
     void draw(int left, int top, int width, int height, const engine::Texture& picture, int look = 0);
-    void press();             // the press step: renews the pressed look
-    bool clicked() const;     // the release step
+    // Only the area, for what is drawn otherwise; and whether the finger is on it.
+    void place(int left, int top, int width, int height);
+    bool pressed() const;
+
+    bool clicked() const;                              // the release step: true once, for the first that asks
+    bool tapped(engine::AudioClip sound) const;        // the same with its sound
+    void hide() { rect = {}; }                         // drawn, but dead for this pass
+};
+bool tapped(const But& rect, engine::AudioClip sound);
+
+// A list that scrolls: a view over content, which drags it by itself. Between begin() and end() everything is drawn in
+// the content's coordinates.
+struct ScrollView {
+    engine::Rect area;                                 // design units
+    engine::Vec2 position{};
+    void begin(int contentHeight);                     // down
+    void beginAcross(int contentWidth);                // to the right
+    void end();
+    // Whether a row between these coordinates can be seen; the others needn't be drawn.
+    bool shows(int top, int height) const;
+    bool showsAcross(int left, int width) const;
+
+private:
+    void begin(engine::Vec2 content, bool across);
 };
 
-// Grows in within half a second; false until the content may be drawn.
-bool growIn(const engine::Texture& picture, int left, int top, int& channel);
-void playAgain(int& channel);      // on closing: the next opening grows in anew
+// A picture that grows in from its middle and fades in, on a clock of its own.
+class Entrance {
+public:
+    bool grow(const engine::Texture& picture, int left, int top);   // draws it; false until it stands
+    void restart() { seconds = waited = 0; }
+
+private:
+    float seconds = 0, waited = 0;           // first for its pixels, 2 s at most
+};
+
+// The parts drawn so far in this pass; and the press step for those between two such counts.
+std::size_t partsDrawn();
+void press(std::size_t from, std::size_t to);
+
 // The small cross, with an area large enough for a thumb.
 void drawClose(Button& button, int left, int top);
 // Whether the panel of this box name lies on top with nothing running, so that its press and release steps may run.
 bool hasTouch(std::string_view box);
+
+// An overlay panel:
+//     if (!gShowX) return;
+//     if (panel.begin(picture, left, top, crossLeft, crossTop)) drawContent();
+//     if (panel.takesTouch()) release();
+class Panel {
+public:
+    Panel(std::string_view name, bool& shown);
+    void open();
+    void close();
+    // The veil, and the panel's picture growing in; true once the content may be drawn. With a cross, or without one.
+    bool begin(const engine::Texture& picture, int left, int top, int crossLeft, int crossTop);
+    bool begin(const engine::Texture& picture, int left, int top);
+    void begin();                                      // no picture: it covers the screen by itself
+    // After the content: whether it has the touch. Its buttons have felt it; a tap on the cross has closed the panel.
+    bool takesTouch();
+
+private:
+    std::string_view name;
+    bool& shown;
+    Entrance entrance;
+    std::size_t firstPart = 0;
+    Button cross;
+};
 
 }  // namespace popup

@@ -3,8 +3,9 @@
 
 #include "gui/composition.h"
 #include "hub/requests.h"
-#include "race/sim/entry.h"
-#include "race/sim/programme.h"
+#include "race/programme/entry.h"
+#include "race/programme/programme.h"
+#include "race/screens/race_card.h"
 #include "records/race_events.h"
 #include "social/chat.h"
 #include "social/syndicate.h"
@@ -22,6 +23,7 @@ constexpr void (*regionTopics[])() = {
     PubF::resetRegion,
     [] { RaceF::gRAW_RefreshTime.clear(); },
     ChatF::leaveRoom,
+    RaceCardF::forgetCard,
 };
 // The account itself first: what others keep of it is built anew from its fields.
 constexpr void (*accountTopics[])() = {

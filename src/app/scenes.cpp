@@ -9,16 +9,19 @@
 #include "gui/textures.h"
 #include "text/txtf.h"
 
+#include <algorithm>
+
 namespace LoadingBoxF {
 namespace {
 
 constexpr float showFirst = 200;     // ms: the veil is on the screen before the heavy work begins
 constexpr float frameLength = 300;   // ms
 constexpr int frames = 5;
+constexpr float longestWait = 2000;  // ms: for pictures
 
 float delay = showFirst;
 int frame = 1;
-float frameClock = 0;
+float frameClock = 0, waited = 0;
 bool reportFailure = false;          // the player is told once the screen that serves instead has come
 
 void load(std::string_view scene) {
@@ -31,6 +34,7 @@ void finish() {
     gLoadingScene.clear();
     gShowLoadingBox = false;
     delay = showFirst;
+    waited = 0;
 }
 
 // A scene that can't be loaded leads back to the hub, and a missing hub to the title; the old screen still stands.
@@ -92,13 +96,19 @@ void DrawLoadingBox(float elapsed) {
     }
     if (gLoadingScene != gCurLoadingScene) {
         gCurLoadingScene = gLoadingScene;
+        MsgBoxF::forgetQuestions();
+        gSceneReady = true;
         engine::loadScene(gLoadingScene);
         return;
     }
     switch (engine::sceneLoad()) {
     case engine::SceneLoad::Loading: return;
     case engine::SceneLoad::Failed: return fail();
-    case engine::SceneLoad::Done: break;
+    case engine::SceneLoad::Done:
+        if (!gSceneReady) return;
+        waited += elapsed;
+        if (!engine::picturesSettled() && waited < longestWait) return;
+        break;
     }
     gCurrentScene = gLoadingScene;
     finish();
@@ -109,7 +119,19 @@ void DrawLoadingBox(float elapsed) {
     }
 }
 
-void PushShowBox(std::string_view box) { gShowBoxArr.emplace_back(box); }
+namespace {
+std::vector<std::string_view>& knownBoxes() {
+    static std::vector<std::string_view> names{"MsgBox", "SmallMsgBox", "InputBox", "ConfirmBox", "GiftBox"};
+    return names;
+}
+}  // namespace
+
+void knowBox(std::string_view box) { knownBoxes().push_back(box); }
+
+void PushShowBox(std::string_view box) {
+    if (std::ranges::find(knownBoxes(), box) == knownBoxes().end()) engine::mistake("an unknown box", box);
+    gShowBoxArr.emplace_back(box);
+}
 void CloseShowBox(std::string_view box) { std::erase(gShowBoxArr, box); }
 
 std::string_view CurShowBox() {

@@ -12,6 +12,9 @@ inline std::string gLoadingScene;                   // the scene to load next
 inline std::string gCurLoadingScene;                // whose load has begun and not yet been seen complete
 inline std::string gCurrentScene;                   // whose load completed last; "" until the first
 
+// The overlay stays up until the new scene is ready: one that prepares itself frame by frame clears this in its Init().
+inline bool gSceneReady = true;
+
 void GoScene(std::string_view scene);
 // Goes back so many screens, 0 to the title; loads the screen reached unless told otherwise.
 void BackScene(int levels, bool loadScene = true);
@@ -22,6 +25,7 @@ void DrawLoadingBox(float elapsed);                 // draws the overlay and dri
 
 // Box names in opening order. The panel whose name is last takes the touch; dialog boxes always come before panels.
 inline std::vector<std::string> gShowBoxArr;
+void knowBox(std::string_view box);                 // each panel names its own, which must outlive the run
 void PushShowBox(std::string_view box);
 void CloseShowBox(std::string_view box);            // every entry of that name
 std::string_view CurShowBox();                      // the last name, or ""; "Effect" while one covers them all

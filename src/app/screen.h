@@ -1,44 +1,28 @@
-// What every screen's behaviour has in common: the order of its GUI pass. A screen overrides only what differs.
+// What every screen's behaviour has in common: its start, and the order of its GUI pass. A screen says only what is
+// special about it.
 #pragma once
 #include "app/panels.h"
+#include "app/popup.h"
 #include "app/sound.h"
 #include "engine/app.h"
 #include "net/process.h"
 #include "state/frame.h"
-#include "store/store.h"
 
 struct Screen : engine::Behaviour {
     float quietTime = 1000;                     // idle ms before a pending save; 0: not on this screen
+    bool hasBackKey = false;                    // the back key leaves it
 
+    virtual void Init() {}                      // once, when the scene has been loaded
     virtual engine::AudioClip music() { return {}; }
+    virtual void eachFrame() {}                 // outside the GUI pass, also while something covers the screen
     virtual void draw() {}
-    virtual void CheckMsgBoxResult() {}         // answers of the questions this screen has asked
-    virtual void MouseDown() {}                 // only while nothing is busy, in this order
-    virtual void MouseMove() {}
-    virtual void MouseUp() {}
+    virtual void whenIdle() {}                  // while nothing is busy, before the touch; what it opens takes that
+    virtual void MouseUp() {}                   // the same, with the buttons ready to be asked
+    virtual void Back_Process();                // goes back one screen
 
-    void gui() final {
-        PubF::CheckSystemProcess();
-        draw();
-        PubF::Draw_PublicBox(PubF::gDefaultColor, quietTime);
-        if (NetProcessF::gConnectRetry) {
-            NetProcessF::ConnectionRetry();
-        } else {
-            CheckMsgBoxResult();
-        }
-        if (PubF::gSystemProcessing) return;
-        MouseDown();
-        MouseMove();
-        MouseUp();
-    }
-    void update() override {
-        if (const engine::AudioClip clip = music()) SoundF::SoundBGPlay(clip);
-    }
-    void paused(bool now) override {
-        if (now) quitting();
-    }
-    // Whatever is pending reaches the disk from every screen.
-    void quitting() override {
-        if (SaveDataF::gNeedSaveData) SaveDataF::saveNow();
-    }
+    void start() final;
+    void gui() final;
+    void update() final;
+    void paused(bool now) final;                // whatever is pending reaches the disk from every screen
+    void quitting() final;
 };

@@ -173,12 +173,13 @@ void changeScene() {
     resetScene(name);
     scene = name;
     behaviours = std::move(next);
+    awaitPictures();
     loading = SceneLoad::Done;                       // first, since a start may ask for another scene
     for (const auto& behaviour : behaviours) behaviour->start();
 }
 
 void draw() {
-    renderCameras();
+    renderCameras(!coversScreen(drawList(), width, height));
     renderGui(drawList(), width, height);
 }
 
@@ -202,6 +203,7 @@ bool startApp(const AppConfig& with) {
         closeWindow();
         return false;
     }
+    setEffectMaker(config.makeEffect);
     device::openDevice(config.dataFolder);
     if (!prefs::open(config.dataFolder)) log("app: nothing can be kept in", config.dataFolder);
     openAudio();
@@ -226,6 +228,7 @@ bool runFrame() {
     for (const auto& behaviour : behaviours) behaviour->update();
     stepScene();
     for (const auto& behaviour : behaviours) behaviour->lateUpdate();
+    stepSceneLate();
 
     beginGuiPass();
     for (const auto& behaviour : behaviours) behaviour->gui();
@@ -278,6 +281,7 @@ int screenHeight() { return height; }
 std::string assetFolder() { return config.assetFolder.empty() ? settingPath("assets") : config.assetFolder; }
 
 void setUnattended(bool now) { unattended = now; }
+bool drawsFrames() { return window && !unattended; }
 
 bool saveScreenshot(const std::string& pngFile) {
     draw();              // which also asks for the pictures that it needs

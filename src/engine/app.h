@@ -3,6 +3,8 @@
 // One frame: input, clock, service step, update, late update, exactly one GUI pass, cameras into textures, main camera,
 // GUI draw list, present.
 #pragma once
+#include "engine/scene_effects.h"
+
 #include <functional>
 #include <memory>
 #include <string>
@@ -32,6 +34,7 @@ struct AppConfig {
     std::string dataFolder;       // preferences and screenshots; made where it is missing
     std::string firstScene;
     SceneMaker makeScene;
+    EffectMaker makeEffect;       // the behaviours that scene files attach to objects
     std::function<void()> service;  // runs once per frame in every scene, before the behaviours
 };
 
@@ -54,6 +57,7 @@ std::string assetFolder();        // known before the app starts too, for progra
 // For tests and scripted play: frames neither wait for the screen nor draw on it; the GUI's draw list is made all the
 // same, and saveScreenshot() draws the last frame first.
 void setUnattended(bool unattended);
+bool drawsFrames();               // false while unattended
 bool saveScreenshot(const std::string& pngFile);
 
 }  // namespace engine

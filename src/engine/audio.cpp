@@ -4,6 +4,7 @@
 #include "engine/app.h"
 #include "engine/clock.h"
 #include "engine/log.h"
+#include "engine/standin_sound.h"
 
 #include <SDL.h>
 #include <SDL_mixer.h>
@@ -13,6 +14,7 @@
 #include <deque>
 #include <filesystem>
 #include <map>
+#include <memory>
 #include <mutex>
 #include <thread>
 #include <utility>
@@ -25,8 +27,12 @@ constexpr int sampleRate = 44100, bytesPerSecond = sampleRate * 2 * 2;   // 16-b
 
 struct Clip {
     std::string path, file;               // file: "" when there is none
+    std::shared_ptr<const Score> score;   // then a stand-in may have its notes here
     std::atomic<bool> decoded{false};
-    Mix_Chunk* chunk = nullptr;           // written before `decoded`
+    Mix_Chunk* chunk = nullptr;           // written before `decoded`, like the next two
+    std::vector<std::int16_t> samples;    // of a stand-in, which the chunk points to
+    double seconds = 0;
+    bool asked = false;                   // somebody prepares it or has done so
 };
 
 struct Source {
@@ -44,7 +50,7 @@ std::deque<Clip> clips(1);                // [0] is the empty clip
 std::map<std::string, int, std::less<>> clipNumbers;
 std::vector<Source> sources;
 int lastPlayed = 0;
-bool opened = false;
+bool opened = false, unheard = false;     // unheard: without a sound card stand-ins are only as long as they would be
 
 std::thread decoder;
 std::mutex mutex;
@@ -60,6 +66,18 @@ std::string findFile(std::string_view path) {
     return {};
 }
 
+void prepare(Clip& clip) {
+    if (!clip.file.empty()) {
+        clip.chunk = Mix_LoadWAV(clip.file.c_str());
+        if (!clip.chunk) return log("audio: damaged file", clip.file);
+        clip.seconds = double(clip.chunk->alen) / bytesPerSecond;
+    } else {
+        clip.samples = playScore(*clip.score);
+        clip.chunk = Mix_QuickLoad_RAW(reinterpret_cast<Uint8*>(clip.samples.data()), Uint32(clip.samples.size() * 2));
+        clip.seconds = double(clip.samples.size()) * 2 / bytesPerSecond;
+    }
+}
+
 void decodeClips() {
     std::unique_lock lock(mutex);
     while (true) {
@@ -68,8 +86,7 @@ void decodeClips() {
         Clip& clip = clips[std::size_t(waiting.front())];   // a deque never moves its elements when it grows
         waiting.pop_front();
         lock.unlock();
-        clip.chunk = Mix_LoadWAV(clip.file.c_str());
-        if (!clip.chunk) log("audio: damaged file", clip.file);
+        prepare(clip);
         clip.decoded = true;
         lock.lock();
     }
@@ -91,18 +108,37 @@ void silence(Source& source) {
     source.current = 0;
 }
 
+void ask(int number, Clip& clip, bool first) {   // with the lock held
+    if (clip.asked && !std::erase(waiting, number)) return;
+    clip.asked = true;
+    first ? waiting.push_front(number) : waiting.push_back(number);
+    wake.notify_one();
+}
+
+// Finds out what the clip plays. Short ones are made ready at once, stand-ins of music when they are first played.
+void resolve(int number, Clip& clip) {   // with the lock held
+    clip.file = findFile(clip.path);
+    clip.score = clip.file.empty() ? findScore(clip.path) : nullptr;
+    clip.asked = false;
+    if (clip.score && unheard) clip.seconds = clip.score->seconds;
+    clip.decoded = clip.file.empty() && (!clip.score || unheard);
+    if (!clip.decoded && !(clip.score && clip.score->seconds > 8)) ask(number, clip, false);
+}
+
 // Begins the clip, or leaves it waiting until it is decoded.
 void begin(Source& source) {
     const Clip& clip = clips[std::size_t(source.current)];
     if (!clip.decoded) return;
-    if (!clip.chunk) {
+    if (clip.seconds <= 0) {
         source.current = 0;
         return;
     }
-    Mix_Volume(channelOf(source), mixerVolume(source.volume));
-    Mix_PlayChannel(channelOf(source), clip.chunk, 0);
+    if (clip.chunk) {
+        Mix_Volume(channelOf(source), mixerVolume(source.volume));
+        Mix_PlayChannel(channelOf(source), clip.chunk, 0);
+    }
     source.sounding = true;
-    source.end = clock::realTime() + double(clip.chunk->alen) / bytesPerSecond;
+    source.end = clock::realTime() + clip.seconds;
 }
 
 void start(Source& source, int clip) {
@@ -110,6 +146,10 @@ void start(Source& source, int clip) {
     if (clip == 0) return;
     lastPlayed = clip;
     source.current = clip;
+    if (!clips[std::size_t(clip)].decoded) {
+        std::lock_guard lock(mutex);
+        ask(clip, clips[std::size_t(clip)], true);
+    }
     begin(source);
 }
 
@@ -122,13 +162,8 @@ AudioClip loadClip(std::string_view path) {
     std::lock_guard lock(mutex);
     Clip& clip = clips.emplace_back();
     clip.path = path;
-    clip.file = opened ? findFile(path) : std::string();
-    if (clip.file.empty()) {
-        clip.decoded = true;
-    } else {
-        waiting.push_back(number);
-        wake.notify_one();
-    }
+    clip.decoded = true;
+    if (opened) resolve(number, clip);
     return {number};
 }
 
@@ -199,13 +234,11 @@ void openAudio() {
         opened = open();
     }
     if (!opened) return log("audio: stays silent:", SDL_GetError());
+    const char* driver = SDL_GetCurrentAudioDriver();
+    unheard = driver && std::string_view(driver) == "dummy";
     Mix_AllocateChannels(int(sources.size()));
     for (std::size_t number = 1; number < clips.size(); ++number) {   // handles from before the last end stay good
-        Clip& clip = clips[number];
-        clip.file = findFile(clip.path);
-        if (clip.file.empty()) continue;
-        clip.decoded = false;
-        waiting.push_back(int(number));
+        resolve(int(number), clips[number]);
     }
     closing = false;
     decoder = std::thread(decodeClips);
@@ -237,6 +270,8 @@ void closeAudio() {
     Mix_HaltChannel(-1);
     for (Clip& clip : clips) {
         if (clip.chunk) Mix_FreeChunk(std::exchange(clip.chunk, nullptr));
+        clip.samples = {};
+        clip.seconds = 0;
         clip.decoded = true;
     }
     sources.clear();

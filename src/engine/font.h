@@ -32,6 +32,7 @@ struct Glyph {
     std::uint16_t line = 0;
     std::uint8_t style = 0;     // Bold, Italic
     std::uint8_t color = 0;     // 0: the label's; else markupColor()
+    bool wide = false;          // isWide()
     std::uint32_t offset = 0;   // of its first byte in the source
 };
 

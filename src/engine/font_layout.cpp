@@ -137,7 +137,7 @@ void shape(Layout& out, bool marked) {
             }
         }
         out.glyphs.push_back({code, pen, std::uint16_t(std::min<std::size_t>(out.lines.size(), 65535)), style,
-                              markup.colors.empty() ? std::uint8_t(0) : markup.colors.back(), std::uint32_t(begin)});
+                              markup.colors.empty() ? std::uint8_t(0) : markup.colors.back(), isWide(code), std::uint32_t(begin)});
         pen += step;
         before = code;
     }

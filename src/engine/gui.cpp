@@ -41,7 +41,7 @@ void clear(DrawList& list) {
 std::string_view DrawList::pathOf(const DrawItem& item) const {
     return item.texture ? std::string_view(item.texture->path) : std::string_view();
 }
-Rect DrawList::visible(const DrawItem& item) { return gui::intersection(item.rect, item.clip); }
+Rect DrawList::visible(const DrawItem& item) { return intersection(item.rect, item.clip); }
 const DrawList& drawList() { return finished; }
 
 void beginGuiPass() {
@@ -96,12 +96,6 @@ Vec2 currentScale() { return unit; }
 Rect currentClip() { return spaces.back().clip; }
 const DrawList& currentList() { return building; }
 
-Rect intersection(const Rect& a, const Rect& b) {
-    const float x = std::max(a.x, b.x), y = std::max(a.y, b.y);
-    const float width = std::min(a.xMax(), b.xMax()) - x, height = std::min(a.yMax(), b.yMax()) - y;
-    return width > 0 && height > 0 ? Rect{x, y, width, height} : Rect{x, y, 0, 0};
-}
-
 void addFill(const Rect& screen, const Rect& clip) { add(DrawItem::Kind::Picture, screen, clip); }
 
 void addText(const Rect& screen, const Rect& clip, std::uint32_t layout, int anchor) {
@@ -130,7 +124,7 @@ void beginGroup(const Rect& rect) { open(rect, {0, 0}); }
 void endGroup() { close(); }
 
 Vec2 beginScroll(const Rect& view, Vec2 position, const Rect& content) {
-    if (scrolling) logOnce("gui: a scroll view inside another in", sceneName());
+    if (scrolling) mistake("a scroll view inside another in", sceneName());
     scrolling = true;
     const auto clamped = [](float at, float room) { return at > 0 && room > 0 ? std::min(at, room) : 0; };
     const Vec2 kept{clamped(position.x, content.width - view.width), clamped(position.y, content.height - view.height)};

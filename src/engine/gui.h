@@ -63,5 +63,7 @@ float labelWidth(std::string_view text);
 // A secret shows as stars.
 std::string textField(const Rect& rect, std::string_view text, int maxLength, bool secret = false);
 void dropFocus();
+// What this pass draws from here on is decoration, such as the ripple of a tap: it covers no text field.
+void decorationFollows();
 
 }  // namespace engine::gui

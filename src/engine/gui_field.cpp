@@ -32,6 +32,8 @@ struct Touched {
     Focus focus;
 } touched;
 bool touchBefore = false;
+constexpr std::size_t noDecoration = std::size_t(-1);
+std::size_t decoration = noDecoration;   // from this item of the draw list on
 
 bool leads(char c) { return (static_cast<unsigned char>(c) & 0xC0) != 0x80; }   // begins a character
 int units(char lead) { return !leads(lead) ? 0 : static_cast<unsigned char>(lead) >= 0xF0 ? 2 : 1; }
@@ -190,6 +192,8 @@ void dropFocus() {
     SDL_StopTextInput();
 }
 
+void decorationFollows() { decoration = currentList().items.size(); }
+
 void endFieldPass() {
     if (input::touchDown() && !touchBefore) {
         // A dialog over the field takes the touch: something that covers all of it and was drawn later.
@@ -199,7 +203,8 @@ void endFieldPass() {
             return item.texture && item.color.a > 0 && over.x <= field.x && over.y <= field.y &&
                    over.xMax() >= field.xMax() && over.yMax() >= field.yMax();
         };
-        if (touched.any && std::none_of(items.begin() + std::ptrdiff_t(touched.item), items.end(), covers)) {
+        const auto end = items.begin() + std::ptrdiff_t(std::min(decoration, items.size()));
+        if (touched.any && std::none_of(items.begin() + std::ptrdiff_t(touched.item), end, covers)) {
             focus = std::move(touched.focus);
             SDL_StartTextInput();
         } else {
@@ -209,6 +214,7 @@ void endFieldPass() {
     if (focus.on && (!focus.drawn || focus.scene != sceneName())) dropFocus();
     focus.drawn = false;
     touched = {};
+    decoration = noDecoration;
     touchBefore = input::touchDown();
 }
 

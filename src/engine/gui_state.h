@@ -7,7 +7,6 @@ namespace engine::gui {
 Rect toScreen(const Rect& rect);         // from the units in force to pixels
 Vec2 currentScale();
 Rect currentClip();
-Rect intersection(const Rect& a, const Rect& b);
 const DrawList& currentList();           // of this pass, so far
 
 // Add to the list: a plain filling, a shaped text.

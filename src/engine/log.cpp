@@ -2,6 +2,7 @@
 #include "engine/log.h"
 
 #include <algorithm>
+#include <atomic>
 #include <cstdio>
 #include <mutex>
 #include <unordered_set>
@@ -27,5 +28,15 @@ void logOnce(std::string_view label, std::string_view value) {
     }
     log(label, value);
 }
+
+namespace {
+std::atomic<int> mistakeCount = 0;
+}
+
+void mistake(std::string_view label, std::string_view value) {
+    ++mistakeCount;
+    logOnce("MISTAKE: " + std::string(label), value);
+}
+int mistakes() { return mistakeCount; }
 
 }  // namespace engine

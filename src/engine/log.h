@@ -17,4 +17,9 @@ void log(std::string_view label, Number value) {
 // Prints the same label and value only the first time: for faults that a frame or a pass would repeat.
 void logOnce(std::string_view label, std::string_view value = {});
 
+// A mistake of the program itself, not of what comes from outside: printed once, and counted, so that a test in which
+// one happens can fail.
+void mistake(std::string_view label, std::string_view value = {});
+int mistakes();
+
 }  // namespace engine

@@ -38,9 +38,10 @@ void replaceAll(std::string& text, std::string_view from, std::string_view to) {
         text.replace(at, from.size(), to);
 }
 
-// The texts that a {..} stands for: "a,b" or a range such as "01-20".
+// The texts that a {..} stands for: "a,b", a range such as "01-20", or "lang" for the endings of all languages.
 std::vector<std::string> choices(std::string_view group) {
     std::vector<std::string> result;
+    if (group == "lang") group = "eng,chi,sim,jpn,spa";
     while (true) {
         const std::size_t comma = group.find(',');
         const std::string item(group.substr(0, comma));

@@ -1,5 +1,5 @@
-// Turns the draw list into few draw calls. Everything is clipped here, and glyphs come from a second texture that is
-// always bound, so that only a new picture begins a new call.
+// Turns the draw list into few draw calls. Everything is clipped here. Without a graphics card each pixel costs, so there is
+// a program for each kind of thing, and what nothing shines through isn't blended.
 #include "engine/render.h"
 
 #include "engine/font.h"
@@ -19,83 +19,117 @@ namespace engine {
 namespace {
 
 constexpr const char* guiVertexShader = R"(#version 300 es
+precision highp float;
 layout(location = 0) in vec2 position;
 layout(location = 1) in vec2 uv;
 layout(location = 2) in vec4 color;
 uniform vec2 toClip;
-out highp vec2 at;
-out lowp vec4 tint;
+out vec2 at;
+out vec4 tint;
 void main() {
     gl_Position = vec4(position * toClip + vec2(-1.0, 1.0), 0.0, 1.0);
     at = uv;
     tint = color;
 })";
-// Places from 2 on lie in the glyph atlas. The result is multiplied by its alpha, as render textures are already.
-constexpr const char* guiFragmentShader = R"(#version 300 es
-precision highp float;
-uniform sampler2D picture, glyphs;
-uniform bool multiplied;
-in highp vec2 at;
-in lowp vec4 tint;
-out vec4 result;
-void main() {
-    if (at.x < 1.5) {
-        result = texture(picture, at);
-        if (!multiplied) result.rgb *= result.a;
-    } else {
-        result = texture(glyphs, at - 2.0);
-    }
-    result *= tint;
-})";
+// The results are multiplied by their alpha, as render textures are already.
+enum class Kind : std::uint8_t { Glyph, Picture, Multiplied, Fill };
+constexpr const char* fragmentShaders[] = {"texture(picture, at) * tint",
+                                           "vec4(texture(picture, at).rgb * texture(picture, at).a, texture(picture, at).a) * tint",
+                                           "texture(picture, at) * tint", "tint"};
+
+struct Program {
+    GLuint name = 0;
+    GLint toClip = -1;
+};
+Program programs[std::size(fragmentShaders)];
 
 struct Vertex {
     float x, y, u, v;
     std::uint8_t color[4];
 };
 struct Batch {
-    GLuint texture = 0;
-    bool multiplied = false;
+    Kind kind = Kind::Fill;
+    bool opaque = false;
+    GLuint texture = 0, sampler = 0;
     std::size_t quads = 0;
+    bool fits(const Batch& other) const {
+        return kind == other.kind && opaque == other.opaque && texture == other.texture && sampler == other.sampler;
+    }
 };
 
-GLuint program = 0, array = 0, vertexBuffer = 0, indexBuffer = 0;
-GLint toClip = -1, multipliedAt = -1;
+GLuint array = 0, vertexBuffer = 0, indexBuffer = 0;
+GLuint nearest = 0, smooth = 0;            // samplers without the smaller copies: for pictures at their own size or larger
 std::size_t indexedQuads = 0;
-std::vector<Vertex> vertices;
+std::vector<Vertex> vertices;              // as long as it has ever been; the first `made` count
+std::size_t made = 0;
 std::vector<Batch> batches;
 
-// One quad, cut to the clip rectangle. `from` and `to` are the picture's places at its upper left and lower right.
-void quad(const Rect& rect, const Rect& clip, Vec2 from, Vec2 to, const Color& color, GLuint texture = 0,
-          bool multiplied = false) {
+Vertex* room(std::size_t quads) {
+    if (made + quads * 4 > vertices.size()) vertices.resize((made + quads * 4) * 2);
+    return &vertices[made];
+}
+
+void count(const Batch& like, std::size_t quads) {
+    if (batches.empty() || !batches.back().fits(like)) batches.push_back(like);
+    batches.back().quads += quads;
+    made += quads * 4;
+}
+
+struct Bytes {
+    std::uint8_t color[4];
+};
+Bytes multiplied(const Color& color) {
+    const auto fraction = [](float part) { return part > 0 ? std::min(part, 1.0f) : 0; };   // not a number is 0
+    const float alpha = fraction(color.a) * 255;
+    const auto byte = [&](float part) { return std::uint8_t(fraction(part) * alpha + 0.5f); };
+    return {{byte(color.r), byte(color.g), byte(color.b), byte(1)}};
+}
+
+void put(Vertex* to, float x0, float y0, float x1, float y1, float u0, float v0, float u1, float v1, const Bytes& c) {
+    to[0] = {x0, y0, u0, v0, {c.color[0], c.color[1], c.color[2], c.color[3]}};
+    to[1] = {x1, y0, u1, v0, {c.color[0], c.color[1], c.color[2], c.color[3]}};
+    to[2] = {x0, y1, u0, v1, {c.color[0], c.color[1], c.color[2], c.color[3]}};
+    to[3] = {x1, y1, u1, v1, {c.color[0], c.color[1], c.color[2], c.color[3]}};
+}
+
+void drawPicture(const DrawItem& item) {
+    const Rect &rect = item.rect, &clip = item.clip;
     const float x0 = std::max(rect.x, clip.x), x1 = std::min(rect.xMax(), clip.xMax());
     const float y0 = std::max(rect.y, clip.y), y1 = std::min(rect.yMax(), clip.yMax());
     if (!(x1 > x0 && y1 > y0)) return;
-    const float perX = (to.x - from.x) / rect.width, perY = (to.y - from.y) / rect.height;
-    const float u0 = from.x + (x0 - rect.x) * perX, u1 = from.x + (x1 - rect.x) * perX;
-    const float v0 = from.y + (y0 - rect.y) * perY, v1 = from.y + (y1 - rect.y) * perY;
-    const auto fraction = [](float part) { return part > 0 ? std::min(part, 1.0f) : 0; };   // not a number is 0
-    const float alpha = fraction(color.a);
-    const auto byte = [&](float part) { return std::uint8_t(fraction(part) * alpha * 255 + 0.5f); };
-    const std::uint8_t r = byte(color.r), g = byte(color.g), b = byte(color.b), a = byte(1);
-    vertices.insert(vertices.end(), {{x0, y0, u0, v0, {r, g, b, a}}, {x1, y0, u1, v0, {r, g, b, a}},
-                                     {x0, y1, u0, v1, {r, g, b, a}}, {x1, y1, u1, v1, {r, g, b, a}}});
-    // A glyph (texture 0) joins any batch, and a batch of glyphs takes the first picture that comes.
-    if (batches.empty() || (texture && batches.back().texture && batches.back().texture != texture))
-        batches.emplace_back();
-    Batch& batch = batches.back();
-    if (texture) {
-        batch.texture = texture;
-        batch.multiplied = multiplied;
+    Batch like;
+    Color color = item.color;
+    Vec2 from, to{1, 1};
+    if (item.texture) {
+        Texture::Data& picture = *item.texture;
+        const GLuint texture = drawable(picture);
+        if (!texture) return;                 // its pixels are still on their way
+        if (picture.plain) {
+            const Color& own = *picture.plain;
+            color = {color.r * own.r, color.g * own.g, color.b * own.b, std::min(color.a, 1.0f) * own.a};
+        } else {
+            like.kind = picture.bottomUp || picture.opaque ? Kind::Multiplied : Kind::Picture;
+            like.texture = texture;
+            const float w = float(picture.width), h = float(picture.height);
+            const bool own = rect.width == w && rect.height == h && rect.x == std::floor(rect.x) && rect.y == std::floor(rect.y);
+            like.sampler = own ? nearest : rect.width >= w && rect.height >= h ? smooth : 0;
+            if (picture.bottomUp) std::swap(from.y, to.y);
+        }
     }
-    ++batch.quads;
+    const Bytes bytes = multiplied(color);
+    like.opaque = bytes.color[3] == 255 && (!like.texture || item.texture->opaque);
+    const float perX = (to.x - from.x) / rect.width, perY = (to.y - from.y) / rect.height;
+    put(room(1), x0, y0, x1, y1, from.x + (x0 - rect.x) * perX, from.y + (y0 - rect.y) * perY, from.x + (x1 - rect.x) * perX,
+        from.y + (y1 - rect.y) * perY, bytes);
+    count(like, 1);
 }
 
 void flush() {
-    const std::size_t quads = vertices.size() / 4;
+    const std::size_t quads = made / 4;
     if (!quads) return;
     glBindVertexArray(array);
     glBindBuffer(GL_ARRAY_BUFFER, vertexBuffer);
-    glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(vertices.size() * sizeof(Vertex)), vertices.data(), GL_STREAM_DRAW);
+    glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(made * sizeof(Vertex)), vertices.data(), GL_STREAM_DRAW);
     if (quads > indexedQuads) {
         indexedQuads = quads * 2;
         std::vector<GLuint> indices;
@@ -107,64 +141,108 @@ void flush() {
     glActiveTexture(GL_TEXTURE0);
     std::size_t first = 0;
     for (const Batch& batch : batches) {
-        glUniform1i(multipliedAt, batch.multiplied);
-        glBindTexture(GL_TEXTURE_2D, batch.texture ? batch.texture : glyphAtlas());
+        glUseProgram(programs[std::size_t(batch.kind)].name);
+        if (batch.opaque) glDisable(GL_BLEND);
+        else glEnable(GL_BLEND);
+        glBindSampler(0, batch.sampler);
+        if (batch.kind != Kind::Fill) glBindTexture(GL_TEXTURE_2D, batch.texture);
         glDrawElements(GL_TRIANGLES, GLsizei(batch.quads * 6), GL_UNSIGNED_INT,
                        reinterpret_cast<const void*>(first * 6 * sizeof(GLuint)));
         first += batch.quads;
     }
+    glBindSampler(0, 0);
     glBindVertexArray(0);
-    vertices.clear();
+    made = 0;
     batches.clear();
 }
 
-void drawPicture(const DrawItem& item) {
-    if (!item.texture) {
-        constexpr float middle = 2 + 1.0f / atlasSize;   // of the filled pixels
-        return quad(item.rect, item.clip, {middle, middle}, {middle, middle}, item.color);
-    }
-    const GLuint texture = drawable(*item.texture);
-    if (!texture) return;
-    const float top = item.texture->bottomUp ? 1 : 0;
-    quad(item.rect, item.clip, {0, top}, {1, 1 - top}, item.color, texture, item.texture->bottomUp);
-}
+// std::lround, but quick; pixels lie well within these bounds.
+int rounded(float value) { return int(value + 32768.5f) - 32768; }
 
 void drawText(const DrawItem& item) {
     const font::Layout& text = font::layoutAt(item.layout);
+    const Rect& clip = item.clip;
     const Vec2 scale = item.scale;
     const float size = float(text.size), lineHeight = font::lineHeight * size * scale.y;
     const float column = float(item.anchor % 3) / 2, row = float(item.anchor / 3) / 2;
     const float top = item.rect.y + (item.rect.height - text.height * scale.y) * row + font::baseline(size) * scale.y;
     const Vec2 pixelSize{size * scale.x, size * scale.y};
-    if (!std::isfinite(top + item.rect.x + item.rect.width + pixelSize.x)) return;
+    if (!std::isfinite(top + item.rect.x + item.rect.width + pixelSize.x) || !(clip.width > 0 && clip.height > 0)) return;
+    const GlyphFont font = glyphFont(text.face, pixelSize);
+    const float clipRight = clip.xMax(), clipBottom = clip.yMax();
+    const Batch like{Kind::Glyph, false, glyphAtlas(), 0};
+    Vertex* to = room(text.glyphs.size());
+    std::size_t quads = 0;
+    Bytes color{};
+    int colorOf = -1, line = -1;
+    float y = 0, left = 0;
+    bool shows = false;
     for (const font::Glyph& glyph : text.glyphs) {
         if (glyph.code == ' ') continue;
-        const float y = std::round(top + float(glyph.line) * lineHeight);
-        if (y - 2 * pixelSize.y > item.clip.yMax() || y + pixelSize.y < item.clip.y) continue;
-        const float pen = item.rect.x + (item.rect.width - text.lines[glyph.line] * scale.x) * column + glyph.x * scale.x;
+        if (glyph.line != line) {
+            line = glyph.line;
+            y = std::round(top + float(line) * lineHeight);
+            left = item.rect.x + (item.rect.width - text.lines[std::size_t(line)] * scale.x) * column;
+            shows = y - 2 * pixelSize.y <= clipBottom && y + pixelSize.y >= clip.y;
+        }
+        const float pen = left + glyph.x * scale.x;
+        if (!shows || pen > clipRight + pixelSize.x || pen < clip.x - 3 * pixelSize.x) continue;
         // Latin letters stand on quarters of a pixel, so that their distances stay even.
-        const int quarters = font::isWide(glyph.code) ? int(std::lround(pen)) * 4 : int(std::lround(pen * 4));
-        const int phase = quarters & 3;
-        const GlyphCell* cell = glyphCell(glyph.code, text.face, glyph.style, pixelSize, phase);
-        if (!cell) {
+        const int quarters = glyph.wide ? rounded(pen) * 4 : rounded(pen * 4), phase = quarters & 3;
+        const GlyphCell* cell = glyphCell(font, glyph.code, glyph.style, phase);
+        if (!cell) {                          // the atlas is full: it begins anew with this text's rest
+            if (quads) count(like, std::exchange(quads, 0));
             flush();
             clearGlyphs();
-            cell = glyphCell(glyph.code, text.face, glyph.style, pixelSize, phase);
+            to = room(text.glyphs.size());
+            cell = glyphCell(font, glyph.code, glyph.style, phase);
         }
         if (!cell || !cell->width) continue;
-        Color color = item.color;
-        if (glyph.color) {
-            color = font::markupColor(glyph.color);
-            color.a = item.color.a;
+        if (colorOf != glyph.color) {
+            colorOf = glyph.color;
+            Color own = colorOf ? font::markupColor(glyph.color) : item.color;
+            own.a = item.color.a;
+            color = multiplied(own);
         }
-        const Rect place{float((quarters - phase) / 4 + cell->left), y - float(cell->top), float(cell->width), float(cell->height)};
-        const Vec2 from{2 + float(cell->x) / atlasSize, 2 + float(cell->y) / atlasSize};
-        quad(place, item.clip, from, {from.x + float(cell->width) / atlasSize, from.y + float(cell->height) / atlasSize},
-             color);
+        const float x = float((quarters - phase) / 4 + cell->left), up = y - float(cell->top);
+        const float x0 = std::max(x, clip.x), x1 = std::min(x + float(cell->width), clipRight);
+        const float y0 = std::max(up, clip.y), y1 = std::min(up + float(cell->height), clipBottom);
+        if (!(x1 > x0 && y1 > y0)) continue;
+        constexpr float texel = 1.0f / atlasSize;    // one is one pixel
+        const float u = (float(cell->x) - x) * texel, v = (float(cell->y) - up) * texel;
+        put(to + quads++ * 4, x0, y0, x1, y1, u + x0 * texel, v + y0 * texel, u + x1 * texel, v + y1 * texel, color);
+    }
+    if (quads) count(like, quads);
+}
+
+// The last picture that covers all before it, or the first item.
+std::size_t firstToShow(const DrawList& list, int width, int height) {
+    for (std::size_t i = list.items.size(); i-- > 0;) {
+        const DrawItem& item = list.items[i];
+        if (item.kind != DrawItem::Kind::Picture || !item.texture || !item.texture->gl || !item.texture->opaque || item.color.a < 1) continue;
+        const Rect seen = DrawList::visible(item);
+        if (seen.x <= 0 && seen.y <= 0 && seen.xMax() >= float(width) && seen.yMax() >= float(height)) return i + 1;
+    }
+    return 0;
+}
+
+void makeVertices(const DrawList& list, std::size_t from) {
+    for (std::size_t i = from; i < list.items.size(); ++i) {
+        const DrawItem& item = list.items[i];
+        if (item.kind == DrawItem::Kind::Text) drawText(item);
+        else drawPicture(item);
     }
 }
 
 }  // namespace
+
+bool coversScreen(const DrawList& list, int width, int height) { return firstToShow(list, width, height) > 0; }
+
+std::size_t prepareGui(const DrawList& list) {
+    makeVertices(list, 0);
+    batches.clear();
+    return std::exchange(made, 0);
+}
 
 unsigned buildProgram(const char* vertexShader, const char* fragmentShader) {
     const GLuint built = glCreateProgram();
@@ -190,14 +268,18 @@ unsigned buildProgram(const char* vertexShader, const char* fragmentShader) {
 }
 
 bool openRenderer() {
-    program = buildProgram(guiVertexShader, guiFragmentShader);
-    if (!program) return false;
-    glUseProgram(program);
-    glUniform1i(glGetUniformLocation(program, "picture"), 0);
-    glUniform1i(glGetUniformLocation(program, "glyphs"), 1);
-    toClip = glGetUniformLocation(program, "toClip");
-    multipliedAt = glGetUniformLocation(program, "multiplied");
-
+    for (std::size_t i = 0; i < std::size(programs); ++i) {
+        const std::string source = std::string("#version 300 es\nprecision highp float;\nuniform sampler2D picture;\nin vec2 at;\n"
+                                               "in vec4 tint;\nout vec4 result;\nvoid main() { result = ") + fragmentShaders[i] + "; }";
+        programs[i].name = buildProgram(guiVertexShader, source.c_str());
+        if (!programs[i].name) return false;
+        programs[i].toClip = glGetUniformLocation(programs[i].name, "toClip");
+    }
+    for (const auto& [sampler, filter] : {std::pair(&nearest, GL_NEAREST), {&smooth, GL_LINEAR}}) {
+        glGenSamplers(1, sampler);
+        for (const GLenum size : {GL_TEXTURE_MIN_FILTER, GL_TEXTURE_MAG_FILTER}) glSamplerParameteri(*sampler, size, filter);
+        for (const GLenum way : {GL_TEXTURE_WRAP_S, GL_TEXTURE_WRAP_T}) glSamplerParameteri(*sampler, way, GL_CLAMP_TO_EDGE);
+    }
     glGenVertexArrays(1, &array);
     glGenBuffers(1, &vertexBuffer);
     glGenBuffers(1, &indexBuffer);
@@ -218,7 +300,8 @@ bool openRenderer() {
 
 void closeRenderer() {
     closeGlyphs();
-    glDeleteProgram(program);
+    for (Program& program : programs) glDeleteProgram(std::exchange(program.name, 0));
+    for (GLuint* sampler : {&nearest, &smooth}) glDeleteSamplers(1, sampler);
     glDeleteVertexArrays(1, &array);
     glDeleteBuffers(1, &vertexBuffer);
     glDeleteBuffers(1, &indexBuffer);
@@ -228,18 +311,14 @@ void renderGui(const DrawList& list, int width, int height) {
     glBindFramebuffer(GL_FRAMEBUFFER, 0);
     glViewport(0, 0, width, height);
     for (const GLenum off : {GL_DEPTH_TEST, GL_CULL_FACE, GL_SCISSOR_TEST, GL_STENCIL_TEST}) glDisable(off);
-    glEnable(GL_BLEND);
     glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
     glColorMask(GL_TRUE, GL_TRUE, GL_TRUE, GL_TRUE);
-    glUseProgram(program);
-    glUniform2f(toClip, 2 / float(width), -2 / float(height));
-    glActiveTexture(GL_TEXTURE1);
-    glBindTexture(GL_TEXTURE_2D, glyphAtlas());
-    glActiveTexture(GL_TEXTURE0);
-    for (const DrawItem& item : list.items) {
-        if (item.kind == DrawItem::Kind::Text) drawText(item);
-        else drawPicture(item);
+    for (const Program& program : programs) {
+        glUseProgram(program.name);
+        glUniform2f(program.toClip, 2 / float(width), -2 / float(height));
     }
+    const std::size_t covered = firstToShow(list, width, height);
+    makeVertices(list, covered ? covered - 1 : 0);
     flush();
 }
 

@@ -12,6 +12,9 @@ namespace engine {
 bool openRenderer();
 void closeRenderer();
 void renderGui(const DrawList& list, int width, int height);   // over what is on the screen
+bool coversScreen(const DrawList& list, int width, int height);   // is nothing left to see of what lies behind the GUI?
+// All of renderGui() but the drawing: how many vertices there are. For measuring.
+std::size_t prepareGui(const DrawList& list);
 
 // A shader program for the current context; 0, with a log line, when it can't be built.
 unsigned buildProgram(const char* vertexShader, const char* fragmentShader);
@@ -27,9 +30,16 @@ struct GlyphCell {
     std::int16_t left = 0, top = 0;                      // from the pen, right and up, to its upper left corner
 };
 inline constexpr int atlasSize = 2048;
-unsigned glyphAtlas();                // the GL texture; its first 2 x 2 pixels are filled
+unsigned glyphAtlas();                // the GL texture
+// What all glyphs of a text have in common.
+struct GlyphFont {
+    int face = 0;
+    Vec2 pixelSize;
+    std::uint64_t key = 0;
+};
+GlyphFont glyphFont(int face, Vec2 pixelSize);
 // Null when the atlas is full: draw what has been collected, call clearGlyphs() and ask again.
-const GlyphCell* glyphCell(char32_t code, int face, std::uint8_t style, Vec2 pixelSize, int phase);
+const GlyphCell* glyphCell(const GlyphFont& font, char32_t code, std::uint8_t style, int phase);
 void clearGlyphs();
 void closeGlyphs();
 

@@ -12,6 +12,12 @@ namespace {
 
 GLuint texture = 0;
 std::unordered_map<std::uint64_t, GlyphCell> cells;
+// Those asked for of late, by the end of their key: a look into the table above costs more than all the rest of a glyph.
+struct Recent {
+    std::uint64_t key = ~0ull;
+    const GlyphCell* cell = nullptr;
+};
+Recent recent[4096];
 int shelfX = 0, shelfY = 0, shelfHeight = 0;   // glyphs stand side by side on shelves
 
 bool place(int width, int height, GlyphCell& cell) {
@@ -51,33 +57,40 @@ unsigned glyphAtlas() {
 
 void clearGlyphs() {
     cells.clear();
+    std::ranges::fill(recent, Recent());
     shelfX = shelfY = shelfHeight = 0;
-    GlyphCell filled{0, 0, 2, 2, 0, 0};
-    constexpr std::uint8_t white[4] = {255, 255, 255, 255};
-    place(2, 2, filled);
-    upload(filled, white);
 }
 
-const GlyphCell* glyphCell(char32_t code, int face, std::uint8_t style, Vec2 pixelSize, int phase) {
+GlyphFont glyphFont(int face, Vec2 pixelSize) {
     // Sizes in eighths of a pixel, up to 1000 pixels.
     const auto eighths = [](float size) { return std::uint64_t(std::lround(std::clamp(size, 1.0f, 1000.0f) * 8)); };
     const std::uint64_t width = eighths(pixelSize.x), height = eighths(pixelSize.y);
-    const std::uint64_t key = code | std::uint64_t(phase) << 21 | std::uint64_t(style) << 23 | std::uint64_t(face & 15) << 25 |
-                              width << 29 | height << 43;
-    if (const auto known = cells.find(key); known != cells.end()) return &known->second;
+    return {face, {float(width) / 8, float(height) / 8}, std::uint64_t(face & 15) << 25 | width << 29 | height << 43};
+}
 
-    const font::Bitmap& glyph = font::rasterize(code, face, style, {float(width) / 8, float(height) / 8}, phase);
+const GlyphCell* glyphCell(const GlyphFont& font, char32_t code, std::uint8_t style, int phase) {
+    const std::uint64_t key = font.key | code | std::uint64_t(phase) << 21 | std::uint64_t(style) << 23;
+    Recent& last = recent[key * 0x9E3779B97F4A7C15u >> 52];
+    if (last.key == key) return last.cell;
+    if (const auto known = cells.find(key); known != cells.end()) {
+        last = {key, &known->second};
+        return last.cell;
+    }
+
+    const font::Bitmap& glyph = font::rasterize(code, font.face, style, font.pixelSize, phase);
     GlyphCell cell{0, 0, std::uint16_t(glyph.width), std::uint16_t(glyph.height), std::int16_t(glyph.left),
                    std::int16_t(glyph.top)};
     if (glyph.width > 0 && glyph.height > 0) {
         if (!place(glyph.width, glyph.height, cell)) return nullptr;
         upload(cell, glyph.coverage.data());
     }
-    return &cells.emplace(key, cell).first->second;
+    last = {key, &cells.emplace(key, cell).first->second};
+    return last.cell;
 }
 
 void closeGlyphs() {
     cells.clear();
+    std::ranges::fill(recent, Recent());
     if (texture) glDeleteTextures(1, &texture);
     texture = 0;
 }

@@ -10,12 +10,15 @@
 #include <algorithm>
 #include <cmath>
 #include <filesystem>
+#include <glm/gtc/type_ptr.hpp>
 
 namespace engine {
 namespace {
 
 std::vector<Node> graph;
 std::uint32_t generation = 0;    // moves on with every scene, so that no old handle fits
+std::vector<std::unique_ptr<Effect>> effects;
+EffectMaker effectMaker;
 
 glm::vec3 in(Vec3 v) { return {v.x, v.y, v.z}; }
 Vec3 out(const glm::vec3& v) { return {v.x, v.y, v.z}; }
@@ -79,7 +82,9 @@ void destroyBelow(std::uint32_t node) {
 
 void startScene() {
     // An animation may hold a texture whose release needs the context, so everything goes here and not at exit.
+    effects.clear();
     graph.clear();
+    skies().clear();
     ++generation;
     graph.emplace_back().generation = generation;
 }
@@ -323,6 +328,53 @@ void Object::setColor(const Color& color) {
     if (node && node->look) node->look->color = color;
 }
 
+void Object::setTextureOffset(Vec2 offset) {
+    Node* node = find(*this);
+    if (!node || !node->look) return;
+    node->look->piece.x = offset.x;
+    node->look->piece.y = offset.y;
+    node->look->repeats = true;
+}
+void Object::setMirrored(const Texture& picture, const Mat4& fromWorld, int slot) {
+    Node* node = find(*this);
+    if (!node || !node->look || slot < 0 || slot > 1) return;
+    auto& projection = node->look->projections[slot];
+    if (!projection) projection = std::make_shared<Projection>();
+    projection->picture = picture;
+    projection->place = glm::make_mat4(fromWorld.m);
+}
+
+std::vector<Vec3> Object::vertices() const {
+    const Node* node = find(*this);
+    std::vector<Vec3> list;
+    if (!node || !node->look || !node->look->mesh) return list;
+    for (const Vertex& vertex : node->look->mesh->vertices) list.push_back(out(vertex.position));
+    return list;
+}
+void Object::setVertices(std::span<const Vec3> vertices) {
+    Node* node = find(*this);
+    if (!node || !node->look || !node->look->mesh || vertices.size() != node->look->mesh->vertices.size()) return;
+    std::shared_ptr<Mesh>& mesh = node->look->mesh;
+    if (!mesh->own) {
+        auto copy = std::make_shared<Mesh>();
+        copy->vertices = mesh->vertices;
+        copy->indices = mesh->indices;
+        copy->own = true;
+        mesh = copy;
+    }
+    for (std::size_t i = 0; i < vertices.size(); ++i) {
+        mesh->vertices[i].position = in(vertices[i]);
+        mesh->vertices[i].normal = {};
+    }
+    for (std::size_t i = 0; i + 2 < mesh->indices.size(); i += 3) {
+        Vertex* const corners[] = {&mesh->vertices[mesh->indices[i]], &mesh->vertices[mesh->indices[i + 1]], &mesh->vertices[mesh->indices[i + 2]]};
+        const glm::vec3 normal = glm::cross(corners[1]->position - corners[0]->position, corners[2]->position - corners[0]->position);
+        for (Vertex* corner : corners) corner->normal += normal;
+    }
+    mesh->changed = true;
+    mesh->finish();
+}
+
 void Object::setLayer(int layer) {
     Node* node = find(*this);
     if (node && layer >= 0 && layer < 32) node->layer = layer;
@@ -351,6 +403,30 @@ Object createObject(std::string_view name) {
     return handleOf(addNode(name, 0));
 }
 
+Object createCamera(std::string_view name) {
+    const Object object = createObject(name);
+    graph[object.index].camera = std::make_unique<Camera>();
+    graph[object.index].camera->enabled = false;
+    return object;
+}
+
+std::vector<Sky>& skies() {
+    static std::vector<Sky> list;
+    return list;
+}
+
+void setWeather(std::string_view name) {
+    const auto wanted = std::ranges::find(skies(), name, &Sky::name);
+    if (wanted != skies().end()) std::swap(skies().front(), *wanted);   // the first one shows
+}
+
+void setEffectMaker(EffectMaker maker) { effectMaker = std::move(maker); }
+std::unique_ptr<Effect> makeEffect(std::string_view name) { return effectMaker ? effectMaker(name) : nullptr; }
+void addEffect(Object object, std::unique_ptr<Effect> effect) {
+    effect->object = object;
+    effects.push_back(std::move(effect));
+}
+
 void resetScene(std::string_view name) {
     startScene();
     const std::string folder = assetFolder() + "/scenes/";
@@ -365,8 +441,24 @@ void resetScene(std::string_view name) {
         graph[camera].camera->main = true;
     }
     if (!findObject("AudioChannel")) addNode("AudioChannel", 0);
+    for (std::size_t i = 0; i < effects.size(); ++i) effects[i]->start();
 }
 
-void stepScene() { stepAnimations(clock::frameTime()); }
+void stepScene() {
+    stepAnimations(clock::frameTime());
+    for (const auto& effect : effects) {
+        if (effect->object && isShown(effect->object.index)) effect->update();
+    }
+}
+void stepSceneLate() {
+    for (const auto& effect : effects) {
+        if (effect->object && isShown(effect->object.index)) effect->lateUpdate();
+    }
+}
+void tellOfDrawing(std::uint32_t camera) {
+    for (const auto& effect : effects) {
+        if (effect->object && isShown(effect->object.index) && inPicture(effect->object.index, camera)) effect->beforeDrawn(handleOf(camera));
+    }
+}
 
 }  // namespace engine

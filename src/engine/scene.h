@@ -7,7 +7,9 @@
 #include "engine/texture.h"
 #include "engine/types.h"
 
+#include <span>
 #include <string_view>
+#include <vector>
 
 namespace engine {
 
@@ -51,6 +53,13 @@ public:
     Texture texture(int material = 0) const;
     void setText(std::string_view text);
     void setColor(const Color& color);
+    void setTextureOffset(Vec2 offset);          // a repeating picture, moved by so many of its widths and heights
+    // What it mirrors: a picture, and the way from the world to a place on it. Two can lie on one object.
+    void setMirrored(const Texture& picture, const Mat4& fromWorld, int slot = 0);
+
+    // The vertices of its shape, which becomes its own with the first write; normals follow by themselves.
+    std::vector<Vec3> vertices() const;
+    void setVertices(std::span<const Vec3> vertices);
 
     // A camera's own settings; the main camera draws the screen, one with a target draws into that texture.
     void setCameraEnabled(bool enabled);
@@ -59,6 +68,8 @@ public:
     float fieldOfView() const;
     void setClipPlanes(float near, float far);
     void setCullingMask(std::uint32_t layers);
+    std::uint32_t cullingMask() const;
+    void copyCamera(Object from);                // all settings but whether it is enabled and its target
     void setTarget(const Texture& renderTexture);
     Mat4 viewMatrix() const;
     Mat4 projectionMatrix() const;
@@ -91,5 +102,9 @@ Object findObject(std::string_view path);
 Object mainCamera();
 // A new object at the scene's top.
 Object createObject(std::string_view name);
+Object createCamera(std::string_view name);      // a disabled camera
+
+// Sky, haze and light for that weather, where the scene has such a sky.
+void setWeather(std::string_view name);
 
 }  // namespace engine

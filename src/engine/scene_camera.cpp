@@ -64,6 +64,22 @@ void Object::setCullingMask(std::uint32_t layers) {
     if (Camera* camera = cameraOf(*this)) camera->mask = layers;
 }
 
+std::uint32_t Object::cullingMask() const {
+    const Camera* camera = cameraOf(*this);
+    return camera ? camera->mask : 0;
+}
+
+void Object::copyCamera(Object from) {
+    const Camera* other = cameraOf(from);
+    Camera* camera = cameraOf(*this);
+    if (!camera || !other || camera == other) return;
+    Camera copy = *other;
+    copy.enabled = camera->enabled;
+    copy.main = false;
+    copy.target = camera->target;
+    *camera = copy;
+}
+
 void Object::setTarget(const Texture& renderTexture) {
     if (Camera* camera = cameraOf(*this)) camera->target = renderTexture;
 }

@@ -1,7 +1,10 @@
-// Draws the scene graph: stand-in shapes with one light, pictures and words on cards, cameras into textures.
+// Draws the scene graph: solid things first and from the nearest on, lit by vertex, then whatever shines through from the
+// farthest on. Things outside the picture cost nothing.
 #include "engine/app.h"
 #include "engine/font.h"
+#include "engine/log.h"
 #include "engine/render.h"
+#include "engine/scene_effects.h"
 #include "engine/scene_graph.h"
 #include "engine/scene_render.h"
 #include "engine/texture_data.h"
@@ -9,151 +12,399 @@
 #include <GLES3/gl3.h>
 #include <algorithm>
 #include <array>
+#include <bit>
 #include <cmath>
 #include <glm/gtc/type_ptr.hpp>
+#include <utility>
 
 namespace engine {
 namespace {
 
 int currentContext = 0;                    // 0: none; counts on, so that a mesh knows when its buffers are gone
-GLuint program = 0, white = 0, depth = 0;
-GLint placeAt, viewAt, colorAt, litAt, renderedAt, pieceAt;
+GLuint repeating = 0, depth = 0;
 
-// A picture that a camera has rendered begins with its bottom row, and its colours are multiplied by their alpha.
-constexpr const char* vertexShader = R"(#version 300 es
+// One source for all programs; a program has only what its objects need, since a software renderer pays for each part.
+enum Kind { Plain = 0, Lit = 1, Hazy = 2, Pictured = 4, Rendered = 8, Mirrored = 16, kinds = 32 };
+constexpr std::pair<Kind, const char*> kindNames[] = {
+    {Lit, "LIT"}, {Hazy, "HAZY"}, {Pictured, "PICTURED"}, {Rendered, "RENDERED"}, {Mirrored, "MIRRORED"}};
+
+constexpr const char* vertexShader = R"(
+precision highp float;
 layout(location = 0) in vec3 position;
 layout(location = 1) in vec3 normal;
 layout(location = 2) in vec2 uv;
-uniform mat4 place, view;
-uniform float rendered;
-uniform vec4 piece;
-out vec2 at;
-out vec3 facing;
-void main() {
-    gl_Position = view * place * vec4(position, 1.0);
-    facing = mat3(place) * normal;
-    at = piece.xy + uv * piece.zw;
-    at.y = mix(at.y, 1.0 - at.y, rendered);
-})";
-constexpr const char* fragmentShader = R"(#version 300 es
-precision mediump float;
-uniform sampler2D picture;
+layout(location = 3) in vec4 paint;
+uniform mat4 toClip;
 uniform vec4 color;
-uniform float lit;
-uniform highp float rendered;
+uniform vec4 piece;
+out vec4 tint;
+#ifdef PICTURED
+out vec2 at;
+#endif
+#ifdef LIT
+uniform mat3 facing;
+uniform vec3 toSun, sun, shade;
+#endif
+#ifdef HAZY
+uniform vec4 haze;         // its colour, and the most of it
+uniform vec2 hazeReach;    // where it begins, and how much a metre adds
+out vec3 veil;
+#endif
+#ifdef MIRRORED
+uniform mat4 toMirror[2];
+out vec3 mirrorAt[2];
+#endif
+void main() {
+    gl_Position = toClip * vec4(position, 1.0);
+    tint = paint * color;
+#ifdef LIT
+    float side = dot(normal, normal) > 0.0 ? dot(normalize(facing * normal), toSun) : 1.0;
+    tint.rgb *= mix(shade, sun, smoothstep(-0.35, 0.45, side));
+#endif
+#ifdef HAZY
+    float thick = clamp((gl_Position.w - hazeReach.x) * hazeReach.y, 0.0, 1.0);
+    thick = thick * (2.0 - thick) * haze.a;
+    tint.rgb *= 1.0 - thick;
+    veil = haze.rgb * thick;
+#endif
+#ifdef PICTURED
+    at = piece.xy + uv * piece.zw;
+#endif
+#ifdef MIRRORED
+    for (int i = 0; i < 2; ++i) mirrorAt[i] = (toMirror[i] * vec4(position, 1.0)).xyw;
+#endif
+})";
+
+// A picture that a camera has rendered begins with its bottom row, and its colours are multiplied by their alpha.
+constexpr const char* fragmentShader = R"(
+precision highp float;
+in vec4 tint;
+#ifdef PICTURED
+uniform sampler2D picture;
 in vec2 at;
-in vec3 facing;
+#endif
+#ifdef HAZY
+in vec3 veil;
+#endif
+#ifdef MIRRORED
+uniform sampler2D mirrors[2];
+in vec3 mirrorAt[2];
+vec3 mirrored(vec3 own, vec4 seen) { return mix(own, seen.rgb, 0.55 * seen.a); }
+#endif
 out vec4 result;
 void main() {
-    vec4 texel = texture(picture, at);
-    if (rendered > 0.5) texel.rgb /= max(texel.a, 0.004);
-    texel *= color;
-    if (texel.a < 0.004) discard;
-    float light = 0.74 + 0.26 * dot(normalize(facing), normalize(vec3(-0.4, 0.8, -0.45)));
-    result = vec4(texel.rgb * mix(1.0, light, lit), texel.a);
+    result = tint;
+#ifdef RENDERED
+    vec4 texel = texture(picture, vec2(at.x, 1.0 - at.y));
+    texel.rgb /= max(texel.a, 0.004);
+    result *= texel;
+#elif defined(PICTURED)
+    result *= texture(picture, at);
+#endif
+#ifdef MIRRORED
+    result.rgb = mirrored(result.rgb, texture(mirrors[0], mirrorAt[0].xy / max(mirrorAt[0].z, 0.001)));
+    result.rgb = mirrored(result.rgb, texture(mirrors[1], mirrorAt[1].xy / max(mirrorAt[1].z, 0.001)));
+#endif
+#ifdef HAZY
+    result.rgb += veil;
+#endif
 })";
+
+struct Program {
+    GLuint name = 0;
+    GLint toClip, color, piece, facing, toSun, sun, shade, haze, hazeReach, toMirror;
+    unsigned usedIn = 0;                   // the last picture that it was made ready for
+};
+std::array<Program, kinds> programs;
+unsigned pictures = 0;                     // drawn so far
+
+void build(Program& program, int kind) {
+    std::string head = "#version 300 es\n";
+    for (const auto& [part, name] : kindNames) {
+        if (kind & part) head += "#define " + std::string(name) + "\n";
+    }
+    program.name = buildProgram((head + vertexShader).c_str(), (head + fragmentShader).c_str());
+    const auto at = [&](const char* name) { return glGetUniformLocation(program.name, name); };
+    program.toClip = at("toClip"), program.color = at("color"), program.piece = at("piece"), program.facing = at("facing");
+    program.toSun = at("toSun"), program.sun = at("sun"), program.shade = at("shade");
+    program.haze = at("haze"), program.hazeReach = at("hazeReach"), program.toMirror = at("toMirror");
+    glUseProgram(program.name);
+    constexpr GLint mirrorUnits[] = {1, 2};
+    glUniform1iv(at("mirrors"), 2, mirrorUnits);
+}
 
 void openDrawing() {
     static int contexts = 0;
     currentContext = ++contexts;
-    program = buildProgram(vertexShader, fragmentShader);
-    placeAt = glGetUniformLocation(program, "place");
-    viewAt = glGetUniformLocation(program, "view");
-    colorAt = glGetUniformLocation(program, "color");
-    litAt = glGetUniformLocation(program, "lit");
-    renderedAt = glGetUniformLocation(program, "rendered");
-    pieceAt = glGetUniformLocation(program, "piece");
-    const unsigned char pixel[] = {255, 255, 255, 255};
-    glGenTextures(1, &white);
-    glBindTexture(GL_TEXTURE_2D, white);
-    glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA, 1, 1, 0, GL_RGBA, GL_UNSIGNED_BYTE, pixel);
-    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_NEAREST);
+    glGenSamplers(1, &repeating);
+    for (const GLenum way : {GL_TEXTURE_WRAP_S, GL_TEXTURE_WRAP_T}) glSamplerParameteri(repeating, way, GL_REPEAT);
+    glSamplerParameteri(repeating, GL_TEXTURE_MIN_FILTER, GL_LINEAR_MIPMAP_NEAREST);
+    glSamplerParameteri(repeating, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
 }
 
 void upload(Mesh& mesh) {
-    mesh.context = currentContext;
-    glGenVertexArrays(1, &mesh.array);
-    glGenBuffers(1, &mesh.buffer);
-    glBindVertexArray(mesh.array);
-    glBindBuffer(GL_ARRAY_BUFFER, mesh.buffer);
-    glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(mesh.vertices.size() * sizeof(Vertex)), mesh.vertices.data(), GL_STATIC_DRAW);
-    const std::size_t offsets[] = {offsetof(Vertex, position), offsetof(Vertex, normal), offsetof(Vertex, uv)};
-    for (GLuint i = 0; i < 3; ++i) {
-        glEnableVertexAttribArray(i);
-        glVertexAttribPointer(i, i == 2 ? 2 : 3, GL_FLOAT, GL_FALSE, sizeof(Vertex), reinterpret_cast<void*>(offsets[i]));
+    if (mesh.context != currentContext) {
+        mesh.context = currentContext;
+        glGenVertexArrays(1, &mesh.array);
+        glGenBuffers(2, mesh.buffers);
+        mesh.changed = true;
     }
+    glBindVertexArray(mesh.array);
+    if (!mesh.changed) return;
+    mesh.changed = false;
+    glBindBuffer(GL_ARRAY_BUFFER, mesh.buffers[0]);
+    glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(mesh.vertices.size() * sizeof(Vertex)), mesh.vertices.data(), GL_STATIC_DRAW);
+    glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, mesh.buffers[1]);
+    glBufferData(GL_ELEMENT_ARRAY_BUFFER, GLsizeiptr(mesh.indices.size() * sizeof(std::uint32_t)), mesh.indices.data(), GL_STATIC_DRAW);
+    const auto column = [](GLuint index, int parts, GLenum type, std::size_t offset) {
+        glEnableVertexAttribArray(index);
+        glVertexAttribPointer(index, parts, type, type == GL_UNSIGNED_BYTE, sizeof(Vertex), reinterpret_cast<const void*>(offset));
+    };
+    column(0, 3, GL_FLOAT, offsetof(Vertex, position));
+    column(1, 3, GL_FLOAT, offsetof(Vertex, normal));
+    column(2, 2, GL_FLOAT, offsetof(Vertex, uv));
+    column(3, 4, GL_UNSIGNED_BYTE, offsetof(Vertex, paint));
 }
 
-struct Draw {
-    std::uint32_t node;
-    glm::mat4 place;
-    float distance;        // along the view
-    std::size_t order;     // in the scene
-    bool clear;            // may let something behind it shine through
+// What one camera sees.
+struct View {
+    const Camera& camera;
+    glm::mat4 eye, toClip;
+    std::array<glm::vec4, 6> sides;        // of the space that it sees, looking inward
+    float pixelsPerMetre;                  // at one metre's distance; without perspective, anywhere
+    const Sky* sky;
+
+    View(const Camera& from, const glm::mat4& place, int height) : camera(from), eye(place) {
+        const glm::mat4 projection = projectionOf(camera);
+        toClip = projection * glm::inverse(eye);
+        const glm::mat4 rows = glm::transpose(toClip);
+        for (int i = 0; i < 6; ++i) {
+            sides[std::size_t(i)] = i % 2 ? rows[3] - rows[i / 2] : rows[3] + rows[i / 2];
+            sides[std::size_t(i)] /= std::max(glm::length(glm::vec3(sides[std::size_t(i)])), 1e-6f);
+        }
+        pixelsPerMetre = projection[1][1] * float(height) / 2;
+        sky = hasPerspective() && !skies().empty() ? &skies().front() : nullptr;
+    }
+    bool hasPerspective() const { return projectionOf(camera)[3][3] == 0; }
+    bool sees(const glm::vec3& middle, float radius) const {
+        return std::ranges::all_of(sides, [&](const glm::vec4& side) { return glm::dot(glm::vec3(side), middle) + side.w > -radius; });
+    }
 };
 
-void collect(std::uint32_t index, const glm::mat4& above, const Camera& camera, const glm::mat4& eye, std::vector<Draw>& draws) {
-    const Node& node = nodes()[index];
-    if (index && !node.active) return;
-    const glm::mat4 place = index ? above * localMatrix(node) : above;
-    if (node.look && (camera.mask >> node.layer & 1) && (node.look->mesh || !node.look->text.empty()) &&
-        isShown(node.look->of)) {
-        const bool clear = node.look->color.a < 1 || !node.look->lit;
-        const float distance = glm::dot(place[3] - eye[3], eye[2]);
-        if (std::isfinite(distance)) draws.push_back({index, place, distance, draws.size(), clear});
-    }
-    for (const std::uint32_t child : node.children) collect(child, place, camera, eye, draws);
+struct Draw {
+    std::uint64_t order;                   // the smallest first
+    std::uint32_t node;
+    Mesh* mesh;
+    glm::mat4 place;
+};
+std::vector<Draw> solid, clear;            // kept, so that a frame allocates nothing
+std::vector<std::uint32_t> order;
+
+// Bits of a float that sort like it.
+std::uint32_t sortable(float value) {
+    const auto bits = std::bit_cast<std::uint32_t>(value);
+    return bits & 0x80000000u ? ~bits : bits | 0x80000000u;
 }
 
-void drawLook(const Draw& draw) {
-    Look& look = *nodes()[draw.node].look;
-    glm::mat4 place = draw.place;
-    const Node& whole = nodes()[look.of ? look.of : draw.node];
-    Texture picture = whole.look ? whole.look->textures[0] : Texture();
-    std::shared_ptr<Mesh> mesh = look.mesh;
+void collect(std::uint32_t index, const glm::mat4& above, int layer, const View& view) {
+    Node& node = nodes()[index];
+    if (index && !node.active) return;
+    if (node.layer) layer = node.layer;
+    const glm::mat4 place = index ? above * localMatrix(node) : above;
+    Look* const look = node.look.get();
+    if (look && (view.camera.mask >> layer & 1) && (look->mesh || !look->text.empty()) && isShown(look->of)) {
+        Mesh* mesh = look->mesh ? look->mesh.get() : shape("card").get();
+        const float size = std::sqrt(std::max({glm::dot(place[0], place[0]), glm::dot(place[1], place[1]), glm::dot(place[2], place[2])}));
+        const glm::vec3 middle(place * glm::vec4(mesh->middle, 1));
+        // Words are as wide as they are long.
+        const float radius = look->text.empty() ? mesh->radius * size : 1e9f;
+        const float distance = glm::dot(middle - glm::vec3(view.eye[3]), glm::vec3(view.eye[2]));
+        if (std::isfinite(distance) && view.sees(middle, radius)) {
+            const float pixels = radius * view.pixelsPerMetre / (view.hasPerspective() ? std::max(distance, 0.1f) : 1.0f);
+            while (mesh->coarser && pixels < mesh->coarserBelow) mesh = mesh->coarser.get();
+            if (look->color.a < 1 || !look->lit || look->soft || !look->text.empty()) {
+                clear.push_back({std::uint64_t(~sortable(distance)) << 32 | clear.size(), index, mesh, place});
+            } else if (pixels > 0.4f) {
+                // Near ones hide far ones; among those about as far away, one picture after the other.
+                const Node& whole = nodes()[look->of ? look->of : index];
+                const auto* picture = whole.look ? whole.look->textures[0].data : nullptr;
+                const std::uint64_t apart = sortable(std::max(distance, 0.0f)) >> 20;
+                solid.push_back({apart << 48 | (reinterpret_cast<std::uintptr_t>(picture) >> 4 & 0xffffff) << 24 |
+                                 (reinterpret_cast<std::uintptr_t>(mesh) >> 4 & 0xffffff), index, mesh, place});
+            }
+        }
+    }
+    for (const std::uint32_t child : node.children) collect(child, place, layer, view);
+}
+
+Program& use(int kind, const View& view) {
+    Program& program = programs[std::size_t(kind)];
+    if (!program.name) build(program, kind);
+    static const Program* current = nullptr;
+    if (program.usedIn == pictures && current == &program) return program;
+    glUseProgram(program.name);
+    current = &program;
+    if (std::exchange(program.usedIn, pictures) == pictures) return program;
+    static const Sky plain;
+    const Sky& sky = view.sky ? *view.sky : plain;
+    if (kind & Lit) {
+        glUniform3fv(program.toSun, 1, glm::value_ptr(sky.toSun));
+        glUniform3fv(program.sun, 1, glm::value_ptr(sky.sun));
+        glUniform3fv(program.shade, 1, glm::value_ptr(sky.shade));
+    }
+    if (kind & Hazy) {
+        glUniform4f(program.haze, sky.edge.r, sky.edge.g, sky.edge.b, sky.most);
+        glUniform2f(program.hazeReach, sky.clear, 1 / std::max(sky.gone - sky.clear, 1.0f));
+    }
+    return program;
+}
+
+void draw(const Draw& what, const View& view) {
+    Look& look = *nodes()[what.node].look;
+    const glm::mat4* place = &what.place;
+    glm::mat4 wide;
+    const Node& whole = nodes()[look.of ? look.of : what.node];
+    const Texture* picture = whole.look ? &whole.look->textures[0] : nullptr;
     if (!look.text.empty()) {   // an interface text shows as a card as high as one line
         if (!look.words) look.words = font::textPicture(look.text, 64);
         if (!look.words) return;
-        picture = look.words;
-        mesh = shape("card");
-        place[0] *= float(picture.width()) / float(picture.height());
+        picture = &look.words;
+        wide = what.place;
+        wide[0] *= float(picture->width()) / float(picture->height());
+        place = &wide;
     }
-    if (mesh->context != currentContext) upload(*mesh);
-    const GLuint texture = picture ? drawable(*picture.data) : white;
-    if (!texture) return;   // its pixels are still on their way
-    glBindTexture(GL_TEXTURE_2D, texture);
-    glUniform1f(renderedAt, picture && picture.data->bottomUp ? 1.0f : 0.0f);
-    glUniform4fv(pieceAt, 1, glm::value_ptr(look.piece));
-    glUniformMatrix4fv(placeAt, 1, GL_FALSE, glm::value_ptr(place));
-    glUniform4f(colorAt, look.color.r, look.color.g, look.color.b, std::min(look.color.a, 1.0f));
-    glUniform1f(litAt, look.lit ? 1.0f : 0.0f);
-    glBindVertexArray(mesh->array);
-    glDrawArrays(GL_TRIANGLES, 0, GLsizei(mesh->vertices.size()));
+    int kind = look.lit ? Lit : Plain;
+    if (view.sky) kind |= Hazy;
+    bool opaque = look.color.a >= 1 && !look.soft && look.text.empty();
+    if (picture && *picture) {
+        const GLuint texture = drawable(*picture->data);
+        if (!texture) return;   // its pixels are still on their way
+        glBindTexture(GL_TEXTURE_2D, texture);
+        glBindSampler(0, look.repeats ? repeating : 0);
+        kind |= Pictured;
+        if (picture->data->bottomUp) kind |= Rendered;
+        opaque = opaque && (look.lit || picture->data->opaque);
+    }
+    const bool mirrors = look.projections[0] || look.projections[1];
+    if (mirrors) kind |= Mirrored;
+    const Program& program = use(kind, view);
+    glUniformMatrix4fv(program.toClip, 1, GL_FALSE, glm::value_ptr(view.toClip * *place));
+    glUniform4f(program.color, look.color.r, look.color.g, look.color.b, std::min(look.color.a, 1.0f));
+    if (kind & Pictured) glUniform4fv(program.piece, 1, glm::value_ptr(look.piece));
+    if (kind & Lit) {
+        glm::mat3 facing(*place);
+        for (int axis = 0; axis < 3; ++axis) facing[axis] /= std::max(glm::dot(facing[axis], facing[axis]), 1e-12f);
+        glUniformMatrix3fv(program.facing, 1, GL_FALSE, glm::value_ptr(facing));
+    }
+    if (mirrors) {
+        glm::mat4 toMirror[2];
+        for (int i = 0; i < 2; ++i) {
+            const Projection* mirror = look.projections[i] ? look.projections[i].get() : look.projections[1 - i].get();
+            toMirror[i] = mirror->place * *place;
+            glActiveTexture(GLenum(GL_TEXTURE1 + i));
+            glBindTexture(GL_TEXTURE_2D, mirror->picture ? drawable(*mirror->picture.data) : 0);
+        }
+        glActiveTexture(GL_TEXTURE0);
+        glUniformMatrix4fv(program.toMirror, 2, GL_FALSE, glm::value_ptr(toMirror[0]));
+    }
+    if (opaque) glDisable(GL_BLEND);
+    else glEnable(GL_BLEND);
+    // A mirrored place turns its triangles over.
+    if (what.mesh->closed && glm::determinant(glm::mat3(*place)) > 0) glEnable(GL_CULL_FACE);
+    else glDisable(GL_CULL_FACE);
+    upload(*what.mesh);
+    glDrawElements(GL_TRIANGLES, GLsizei(what.mesh->indices.size()), GL_UNSIGNED_INT, nullptr);
 }
 
-// A camera that draws into a texture needs a depth buffer there; one serves all, since all are as large as the screen.
+// Behind everything else, so that only what stays free is drawn: from the colour overhead to that of the horizon.
+void drawSky(const View& view) {
+    static Mesh dome;
+    static glm::vec3 top{-1}, edge{-1};
+    if (top != view.sky->top || edge != view.sky->edge) {
+        top = view.sky->top, edge = view.sky->edge;
+        dome.vertices.clear();
+        dome.indices.clear();
+        constexpr float heights[] = {-1, 0, 0.03f, 0.08f, 0.16f, 0.3f, 0.55f, 1};
+        constexpr int sides = 16;
+        for (const float height : heights) {
+            const glm::vec3 color = glm::mix(edge, top, std::pow(std::clamp(height, 0.0f, 1.0f), 0.55f));
+            for (int side = 0; side <= sides; ++side) {
+                const float angle = 6.2831853f * float(side) / sides, around = std::sqrt(1 - height * height);
+                Vertex vertex{{std::cos(angle) * around, height, std::sin(angle) * around}, {}, {}};
+                for (int part = 0; part < 3; ++part) vertex.paint[part] = std::uint8_t(std::clamp(color[part], 0.0f, 1.0f) * 255);
+                dome.vertices.push_back(vertex);
+            }
+        }
+        for (std::uint32_t at = 0; at + sides + 2 < dome.vertices.size(); ++at) {
+            if (at % (sides + 1) == sides) continue;
+            dome.indices.insert(dome.indices.end(), {at, at + sides + 1, at + sides + 2, at, at + sides + 2, at + 1});
+        }
+        dome.changed = true;
+    }
+    glm::mat4 place(10.0f);
+    place[3] = view.eye[3];
+    glm::mat4 toClip = view.toClip * place;
+    for (int column = 0; column < 4; ++column) toClip[column][2] = toClip[column][3] * 0.999999f;
+    const Program& program = use(Plain, view);
+    glUniformMatrix4fv(program.toClip, 1, GL_FALSE, glm::value_ptr(toClip));
+    glUniform4f(program.color, 1, 1, 1, 1);
+    glDisable(GL_CULL_FACE);
+    glDisable(GL_BLEND);
+    upload(dome);
+    glDrawElements(GL_TRIANGLES, GLsizei(dome.indices.size()), GL_UNSIGNED_INT, nullptr);
+}
+
+// A camera that draws into a texture needs a depth buffer there; one serves all, as large as the largest of them.
 void attachDepth(int width, int height) {
     static std::array<int, 3> made{};
     if (!depth) glGenRenderbuffers(1, &depth);
-    if (const std::array wanted{currentContext, width, height}; made != wanted) {
-        made = wanted;
+    if (made[0] != currentContext) made = {currentContext, 0, 0};
+    if (width > made[1] || height > made[2]) {
+        made = {currentContext, std::max(width, made[1]), std::max(height, made[2])};
         glBindRenderbuffer(GL_RENDERBUFFER, depth);
-        glRenderbufferStorage(GL_RENDERBUFFER, GL_DEPTH_COMPONENT24, width, height);
+        glRenderbufferStorage(GL_RENDERBUFFER, GL_DEPTH_COMPONENT24, made[1], made[2]);
     }
     glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_DEPTH_ATTACHMENT, GL_RENDERBUFFER, depth);
+}
+
+void drawInOrder(std::vector<Draw>& draws, const View& view) {
+    order.resize(draws.size());
+    for (std::uint32_t i = 0; i < order.size(); ++i) order[i] = i;
+    std::ranges::sort(order, {}, [&](std::uint32_t i) { return std::pair(draws[i].order, i); });
+    for (const std::uint32_t i : order) draw(draws[i], view);
 }
 
 }  // namespace
 
 Mesh::~Mesh() {
     if (!context || context != currentContext) return;
-    glDeleteBuffers(1, &buffer);
+    glDeleteBuffers(2, buffers);
     glDeleteVertexArrays(1, &array);
+}
+
+bool inPicture(std::uint32_t node, std::uint32_t camera) {
+    const Look* const look = nodes()[node].look.get();
+    const Camera& by = *nodes()[camera].camera;
+    if (!look || !look->mesh || !(by.mask >> nodes()[node].layer & 1)) return false;
+    const glm::mat4 place = worldMatrix(node);
+    const float size = std::max({glm::length(place[0]), glm::length(place[1]), glm::length(place[2])});
+    return View(by, eyeOf(camera), 1).sees(glm::vec3(place * glm::vec4(look->mesh->middle, 1)), look->mesh->radius * size);
 }
 
 void renderCamera(std::uint32_t index) {
     if (!currentContext) openDrawing();
+    static bool telling = false;               // a mirror's camera needs no mirrors of its own
+    if (!std::exchange(telling, true)) {
+        tellOfDrawing(index);
+        telling = false;
+    }
     const Camera& camera = *nodes()[index].camera;
+    const int height = camera.target ? camera.target.height() : screenHeight();
+    const View view(camera, eyeOf(index), height);
+    solid.clear();
+    clear.clear();
+    collect(0, glm::mat4(1), 0, view);
+
     const Color& ground = camera.background;
     if (const Texture& target = camera.target) {
         if (!target.data->framebuffer) return;
@@ -166,48 +417,34 @@ void renderCamera(std::uint32_t index) {
         glViewport(0, 0, screenWidth(), screenHeight());
         glClearColor(ground.r, ground.g, ground.b, 1);
     }
+    ++pictures;
     glDisable(GL_SCISSOR_TEST);
-    glDisable(GL_CULL_FACE);
+    glFrontFace(GL_CW);                        // in a left-handed world
     glEnable(GL_DEPTH_TEST);
+    glDepthFunc(GL_LEQUAL);
     glDepthMask(GL_TRUE);
     glClear(GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT);
-
-    static std::vector<Draw> draws;   // kept, so that a frame allocates nothing
-    draws.clear();
-    const glm::mat4 eye = eyeOf(index);
-    collect(0, glm::mat4(1), camera, eye, draws);
-    if (draws.empty()) {
-        glDisable(GL_DEPTH_TEST);
-        return;
-    }
-    // What shines through comes last, from the farthest to the nearest.
-    std::ranges::sort(draws, [](const Draw& a, const Draw& b) {
-        if (a.clear != b.clear) return b.clear;
-        if (a.clear && a.distance != b.distance) return a.distance > b.distance;
-        return a.order < b.order;
-    });
-    const glm::mat4 view = projectionOf(camera) * glm::inverse(eye);
-    glUseProgram(program);
     glActiveTexture(GL_TEXTURE0);
-    glUniformMatrix4fv(viewAt, 1, GL_FALSE, glm::value_ptr(view));
-    glEnable(GL_BLEND);
     // The target's own alpha grows to what covers it, so that the GUI can lay it over a screen.
     glBlendFuncSeparate(GL_SRC_ALPHA, GL_ONE_MINUS_SRC_ALPHA, GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
-    for (const Draw& draw : draws) {
-        glDepthMask(draw.clear ? GL_FALSE : GL_TRUE);
-        drawLook(draw);
-    }
+    drawInOrder(solid, view);
+    glDepthMask(GL_FALSE);
+    if (view.sky) drawSky(view);
+    drawInOrder(clear, view);
     glDepthMask(GL_TRUE);
     glDisable(GL_DEPTH_TEST);
+    glDisable(GL_CULL_FACE);
+    glBindSampler(0, 0);
     glBindVertexArray(0);
 }
 
-void renderCameras() {
+void renderCameras(bool screen) {
     for (std::uint32_t i = 1; i < nodes().size(); ++i) {
         const Node& node = nodes()[i];
         if (!node.camera || !node.camera->enabled || !node.camera->target) continue;
         if (isShown(i)) renderCamera(i);
     }
+    if (!screen) return;
     if (const Object main = mainCamera(); main.cameraEnabled() && isShown(main.index)) {
         renderCamera(main.index);
     } else {
@@ -220,9 +457,13 @@ void renderCameras() {
 
 void closeScene() {
     nodes().clear();
+    skies().clear();
     if (!currentContext) return;
-    glDeleteProgram(program);
-    glDeleteTextures(1, &white);
+    for (Program& program : programs) {
+        if (program.name) glDeleteProgram(program.name);
+        program = {};
+    }
+    glDeleteSamplers(1, &repeating);
     if (depth) glDeleteRenderbuffers(1, &depth);
     depth = 0;
     currentContext = 0;

@@ -1,13 +1,18 @@
 // Scene files: one object a line, its path first, then what it is. See assets/scenes/README.md for the words.
 #include "engine/app.h"
 #include "engine/log.h"
+#include "engine/scene_build.h"
 #include "engine/scene_graph.h"
+#include "engine/scene_render.h"
 
 #include <algorithm>
 #include <charconv>
 #include <cmath>
+#include <filesystem>
 #include <fstream>
+#include <functional>
 #include <glm/gtc/matrix_transform.hpp>
+#include <map>
 #include <utility>
 
 namespace engine {
@@ -37,8 +42,17 @@ std::vector<std::string> split(const std::string& line) {
     return words;
 }
 
+// What the lines of one scene share, whatever part they stand in.
+struct Shared {
+    std::vector<Marker> markers;
+    bool mirrored = false;
+    std::map<std::string, Path, std::less<>> paths;
+    std::map<std::string, std::string, std::less<>> values;    // for "$NAME"
+};
+
 struct Reader {
     std::string file;
+    Shared& shared;
     int line = 0;
     const Reader* user = nullptr;    // the file that uses this part
     std::vector<std::uint32_t> last{};   // the last line's object or objects, which states belong to
@@ -114,16 +128,6 @@ struct Reader {
         return *node.camera;
     }
 
-    std::vector<glm::vec3> points(std::string_view text) {
-        std::vector<glm::vec3> list;
-        while (!text.empty()) {
-            const auto end = text.find(';');
-            list.push_back(vector(text.substr(0, end)));
-            text.remove_prefix(end == std::string_view::npos ? text.size() : end + 1);
-        }
-        return list;
-    }
-
     void apply(std::uint32_t index, std::string_view word) {
         const auto equals = word.find('=');
         const std::string_view name = word.substr(0, equals);
@@ -137,9 +141,9 @@ struct Reader {
         else if (name == "mesh") {
             look(node).mesh = shape(value);
             if (!node.look->mesh) complain("no such mesh \"" + std::string(value) + "\"");
-            node.look->lit = value != "card";
+            node.look->lit = value != "card" && value != "spot";
+            node.look->soft = value == "spot";
         }
-        else if (name == "ribbon") look(node).mesh = ribbon(points(value), 1);
         else if (name == "unlit") look(node).lit = false;
         else if (name == "color") look(node).color = color(value);
         else if (name == "texture") {
@@ -150,6 +154,13 @@ struct Reader {
             const Color part = color(value);
             look(node).piece = {part.r, part.g, part.b, part.a};
         }
+        else if (name == "tile") {
+            const std::vector<float> times = numbers(value);
+            if (times.size() != 2) return complain("not two numbers");
+            look(node).piece = {0, 0, times[0], times[1]};
+            node.look->repeats = true;
+        }
+        else if (name == "does") attach(index, value);
         else if (name == "of") {
             Object owner;
             for (std::uint32_t up = node.parent; up && !owner; up = nodes()[up].parent) owner = handleOf(up).child(value);
@@ -179,13 +190,34 @@ struct Reader {
         else complain("unknown word \"" + std::string(word) + "\"");
     }
 
-    void use(std::string_view part, std::uint32_t below) {
-        Reader reader{assetFolder() + "/scenes/parts/" + std::string(part) + ".txt"};
+    // does="NAME FIELD=VALUE ..."
+    void attach(std::uint32_t index, std::string_view what) {
+        const std::vector<std::string> words = split(std::string(what));
+        std::unique_ptr<Effect> effect = words.empty() ? nullptr : makeEffect(words[0]);
+        if (!effect) return complain("no such behaviour \"" + std::string(what) + "\"");
+        for (std::size_t i = 1; i < words.size(); ++i) {
+            const auto equals = words[i].find('=');
+            if (equals == std::string::npos || !effect->set(words[i].substr(0, equals), number(words[i].substr(equals + 1))))
+                complain("unknown field \"" + words[i] + "\"");
+        }
+        addEffect(handleOf(index), std::move(effect));
+    }
+
+    // use=PART, or use="PART NAME=VALUE ..." to set what its lines ask for.
+    void use(std::string_view words, std::uint32_t below) {
+        const std::vector<std::string> list = split(std::string(words));
+        if (list.empty()) return complain("use which part?");
+        const std::string& part = list[0];
+        for (std::size_t i = 1; i < list.size(); ++i) {
+            const auto equals = std::min(list[i].find('='), list[i].size());
+            shared.values[list[i].substr(0, equals)] = list[i].substr(std::min(equals + 1, list[i].size()));
+        }
+        Reader reader{assetFolder() + "/scenes/parts/" + part + ".txt", shared};
         reader.user = this;
         bool within = false;             // itself
         for (const Reader* up = this; up; up = up->user) within = within || up->file == reader.file;
-        if (within || part.find("..") != std::string_view::npos) return complain("can't use this part");
-        if (!reader.read(below)) complain("no such part \"" + std::string(part) + "\"");
+        if (within || part.find("..") != std::string::npos) return complain("can't use this part");
+        if (!reader.read(below)) complain("no such part \"" + part + "\"");
     }
 
     // A repeatable number in [0, 1) for each copy of an object: evenly apart along the first axis, by chance otherwise.
@@ -282,6 +314,183 @@ struct Reader {
         }
     }
 
+    // markers FILE [mirrored]
+    void markers(const std::vector<std::string>& words) {
+        shared.markers = words.size() < 2 || words[1].find("..") != std::string::npos
+                             ? std::vector<Marker>()
+                             : readMarkers(assetFolder() + "/scenes/" + words[1], std::filesystem::path(file).stem().string());
+        if (shared.markers.empty()) complain("no markers of this scene");
+        shared.mirrored = words.size() > 2 && words[2] == "mirrored";
+    }
+
+    // path NAME STOP ... [rise=METRES:HEIGHT;...]
+    void path(const std::vector<std::string>& words) {
+        if (words.size() < 3) return complain("a path needs a name and its markers");
+        std::vector<std::string> stops(words.begin() + 2, words.end());
+        std::vector<glm::vec2> rise;
+        if (stops.back().starts_with("rise=")) {
+            std::string_view list = std::string_view(words.back()).substr(5);
+            while (!list.empty()) {
+                const auto end = std::min(list.find(';'), list.size()), colon = std::min(list.find(':'), end);
+                rise.emplace_back(number(list.substr(0, colon)), number(list.substr(std::min(colon + 1, end), end - std::min(colon + 1, end))));
+                list.remove_prefix(std::min(end + 1, list.size()));
+            }
+            stops.pop_back();
+        }
+        Path made = pathBy(shared.markers, stops, shared.mirrored);
+        if (made.points.size() < 2) return complain("no such markers");
+        for (Path::Point& point : made.points) {
+            const auto next = std::ranges::upper_bound(rise, point.along, {}, &glm::vec2::x);
+            if (rise.empty()) continue;
+            if (next == rise.begin() || next == rise.end()) point.at.y = next == rise.end() ? rise.back().y : next->y;
+            else point.at.y = glm::mix((next - 1)->y, next->y, (point.along - (next - 1)->x) / (next->x - (next - 1)->x));
+        }
+        shared.paths[words[1]] = std::move(made);
+    }
+
+    using Field = std::pair<std::string_view, std::function<void(std::string_view)>>;
+    void fields(const std::vector<std::string>& words, std::size_t from, const std::vector<Field>& known) {
+        for (std::size_t i = from; i < words.size(); ++i) {
+            const std::string_view word = words[i];
+            const auto equals = std::min(word.find('='), word.size());
+            const auto field = std::ranges::find(known, word.substr(0, equals), &Field::first);
+            if (field == known.end()) complain("unknown word \"" + words[i] + "\"");
+            else field->second(word.substr(std::min(equals + 1, word.size())));
+        }
+    }
+    Field setNumber(std::string_view name, float& to) {
+        return {name, [this, &to](std::string_view value) { to = number(value); }};
+    }
+    Field setVector(std::string_view name, glm::vec3& to) {
+        return {name, [this, &to](std::string_view value) { to = vector(value); }};
+    }
+    Field setPair(std::string_view name, float& first, float& second) {
+        return {name, [this, &first, &second](std::string_view value) {
+            const std::vector<float> both = numbers(value);
+            first = both.front(), second = both.back();
+        }};
+    }
+
+    // sky NAME top= edge= haze=FROM,TO,MOST sun= shade= from=YAW,HEIGHT
+    void sky(const std::vector<std::string>& words) {
+        if (words.size() < 2) return complain("a sky needs the name of its weather");
+        Sky sky;
+        sky.name = words[1];
+        glm::vec3 haze(sky.clear, sky.gone, sky.most);
+        float yaw = -34, height = 50;
+        fields(words, 2, {setVector("top", sky.top), setVector("edge", sky.edge), setVector("haze", haze), setVector("sun", sky.sun),
+                          setVector("shade", sky.shade), setPair("from", yaw, height)});
+        sky.clear = haze.x, sky.gone = haze.y, sky.most = haze.z;
+        sky.toSun = fromEuler({-height, yaw, 0}) * glm::vec3(0, 0, 1);
+        skies().push_back(sky);
+    }
+
+    const Path* pathOf(const std::vector<std::string>& words) {
+        const auto path = words.size() < 3 ? shared.paths.end() : shared.paths.find(words[2]);
+        if (path != shared.paths.end()) return &path->second;
+        complain("it needs an object and a path");
+        return nullptr;
+    }
+
+    // "0,90;120,-30": stretches of a path.
+    Field setSpans(std::vector<Span>& to) {
+        return {"span", [this, &to](std::string_view value) {
+            to.clear();
+            while (!value.empty()) {
+                const auto end = std::min(value.find(';'), value.size());
+                const std::vector<float> both = numbers(value.substr(0, end));
+                to.push_back({both.front(), both.size() > 1 ? both[1] : 0});
+                value.remove_prefix(std::min(end + 1, value.size()));
+            }
+        }};
+    }
+    Field setModels(std::string_view name, std::vector<std::uint32_t>& to) {
+        return {name, [this, &to](std::string_view value) {
+            while (!value.empty()) {
+                const auto end = std::min(value.find(','), value.size());
+                const Object model = findObject(value.substr(0, end));
+                if (model) to.push_back(model.index);
+                else complain("no such object \"" + std::string(value.substr(0, end)) + "\"");
+                value.remove_prefix(std::min(end + 1, value.size()));
+            }
+        }};
+    }
+
+    // strip OBJECT PATH profile=OUT,UP;... [shift=OUT] [span=FROM,TO;...] [color=] [mown=r,g,b] [stretch=] [tufts=]
+    //       [texture= tile=ALONG,ACROSS] [posts=MODEL every=]
+    void strip(const std::vector<std::string>& words, std::uint32_t below) {
+        const Path* const path = pathOf(words);
+        if (!path) return;
+        Strip strip;
+        Texture picture;
+        std::vector<Span> spans{{}};
+        Row posts;
+        posts.every = 4;
+        float shift = 0;
+        fields(words, 3, {{"profile", [&](std::string_view value) {
+                               while (!value.empty()) {
+                                   const auto end = std::min(value.find(';'), value.size());
+                                   const std::vector<float> point = numbers(value.substr(0, end));
+                                   strip.profile.push_back({point.front(), point.size() > 1 ? point[1] : 0});
+                                   value.remove_prefix(std::min(end + 1, value.size()));
+                               }
+                           }},
+                          {"texture", [&](std::string_view value) {
+                               if (!(picture = loadTexture(value))) complain("no such picture \"" + std::string(value) + "\"");
+                           }},
+                          setSpans(spans), setModels("posts", posts.models), setNumber("every", posts.every), setNumber("shift", shift),
+                          setVector("color", strip.color), setVector("mown", strip.other), setNumber("stretch", strip.stretch), setNumber("tufts", strip.tufts),
+                          setPair("tile", strip.tile.x, strip.tile.y)});
+        if (strip.tile.x <= 0 || strip.tile.y <= 0) picture = {};
+        if (posts.every < 0.5f) return complain("too close together");
+        for (Profile& point : strip.profile) point.out += shift;
+        posts.nearest = posts.farthest = shift;
+        const std::uint32_t owner = nodeAt(words[1], below);
+        for (const Span& span : spans) {
+            buildStrip(owner, *path, span, strip, picture);
+            buildRow(owner, *path, span, posts);
+        }
+    }
+
+    // row OBJECT PATH of=MODEL,... every= [span=FROM,TO;...] [out=FROM,TO] [size=FROM,TO] [up=] [turn=DEGREES|any] [shades=]
+    //     [seed=]
+    void row(const std::vector<std::string>& words, std::uint32_t below) {
+        const Path* const path = pathOf(words);
+        if (!path) return;
+        Row row;
+        std::vector<Span> spans{{}};
+        float seed = 0;
+        fields(words, 3, {setModels("of", row.models), setSpans(spans),
+                          {"turn", [&](std::string_view value) {
+                               row.anyTurn = value == "any";
+                               if (!row.anyTurn) row.turn = number(value);
+                           }},
+                          setPair("out", row.nearest, row.farthest), setNumber("every", row.every),
+                          setPair("size", row.smallest, row.largest), setNumber("up", row.up), setNumber("shades", row.shades),
+                          setNumber("seed", seed)});
+        if (row.every < 0.5f) return complain("too close together");
+        row.seed = int(std::clamp(seed, 0.0f, 1000.0f));
+        const std::uint32_t owner = nodeAt(words[1], below);
+        for (const Span& span : spans) buildRow(owner, *path, span, row);
+    }
+
+    // "$NAME" is what "set NAME VALUE" has given it.
+    std::string filled(std::string text) {
+        for (auto at = text.find('$'); at != std::string::npos && text.size() < 10'000; at = text.find('$', at)) {
+            const auto isName = [](char c) { return (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z') || (c >= '0' && c <= '9'); };
+            const auto end = std::size_t(std::find_if_not(text.begin() + std::ptrdiff_t(at) + 1, text.end(), isName) - text.begin());
+            const auto value = shared.values.find(std::string_view(text).substr(at + 1, end - at - 1));
+            if (value == shared.values.end()) {
+                complain("nothing is set for " + text.substr(at, end - at));
+                text.erase(at, end - at);
+            } else {
+                text.replace(at, end - at, value->second);
+                at += value->second.size();
+            }
+        }
+        return text;
+    }
+
     bool read(std::uint32_t below) {
         std::ifstream in(file);
         if (!in) return false;
@@ -289,10 +498,17 @@ struct Reader {
         while (std::getline(in, text)) {
             ++line;
             damaged = false;
-            const std::vector<std::string> words = split(text);
+            std::vector<std::string> words = split(text);
             if (words.empty()) continue;
+            for (std::string& word : words) word = filled(std::move(word));
             if (words[0] == "state") state(words);
             else if (words[0] == "key") key(words);
+            else if (words[0] == "set" && words.size() == 3) shared.values[words[1]] = words[2];
+            else if (words[0] == "markers") markers(words);
+            else if (words[0] == "path") path(words);
+            else if (words[0] == "sky") sky(words);
+            else if (words[0] == "strip") strip(words, below);
+            else if (words[0] == "row") row(words, below);
             else object(words, below);
         }
         return true;
@@ -301,6 +517,9 @@ struct Reader {
 
 }  // namespace
 
-bool loadSceneFile(const std::string& file, std::uint32_t below) { return Reader{file}.read(below); }
+bool loadSceneFile(const std::string& file, std::uint32_t below) {
+    Shared shared;
+    return Reader{file, shared}.read(below);
+}
 
 }  // namespace engine

@@ -57,15 +57,37 @@ struct Camera {
 };
 
 struct Vertex {
-    glm::vec3 position, normal;
+    glm::vec3 position, normal;                 // without a normal it isn't lit
     glm::vec2 uv;
+    std::uint8_t paint[4] = {255, 255, 255, 255};
 };
 
+// Triangles; they reach the graphics card at the first draw.
 struct Mesh {
-    std::vector<Vertex> vertices;               // triangles; they reach the graphics card at the first draw
-    unsigned array = 0, buffer = 0;
+    std::vector<Vertex> vertices;
+    std::vector<std::uint32_t> indices;
+    bool closed = false;                        // its inside never shows
+    bool own = false;                           // of one object, which may write it
+    bool changed = false;                       // written since it reached the card
+    std::shared_ptr<Mesh> coarser;              // takes its place where it shows smaller than this radius in pixels
+    float coarserBelow = 0;
+    glm::vec3 middle{0};                        // a ball around all of it
+    float radius = 0;
+
+    unsigned array = 0, buffers[2] = {};
     int context = 0;                            // the graphics context that has them
+
+    Mesh() = default;
+    Mesh(const Mesh&) = delete;
     ~Mesh();
+    void triangle(std::uint32_t a, std::uint32_t b, std::uint32_t c);   // turned so that it faces along its normals
+    void finish();                              // once the vertices stand
+};
+
+// A picture that is laid over an object as a projector would throw it: what a mirror or the water shows.
+struct Projection {
+    Texture picture;
+    glm::mat4 place{1};                         // from the world to the picture
 };
 
 // What an object looks like.
@@ -74,10 +96,13 @@ struct Look {
     Texture textures[2];
     Color color;
     bool lit = true;
+    bool soft = false;                          // its vertices have an alpha of their own
+    bool repeats = false;                       // its picture goes on beyond its edges
     std::string text;                           // an interface text: drawn as a picture of its words
     Texture words;                              // that picture
     std::uint32_t of = 0;                       // a piece of that node: shows while it does, in its picture
     glm::vec4 piece{0, 0, 1, 1};                // the part of the picture it has: left, top, width, height
+    std::shared_ptr<Projection> projections[2]; // of a material that mirrors
 };
 
 struct Node {
@@ -88,7 +113,7 @@ struct Node {
     glm::vec3 position{0}, scale{1};
     glm::quat rotation{1, 0, 0, 0};
     bool active = true;
-    int layer = 0;
+    int layer = 0;                              // 0: that of its parent
     std::unique_ptr<Look> look;
     std::unique_ptr<Camera> camera;
     std::unique_ptr<Animation> animation;
@@ -109,14 +134,26 @@ glm::vec3 toEuler(const glm::quat& rotation);
 
 void stepAnimations(float seconds);
 
-// Stand-in shapes: "box", "ball", "tube", "cone", "limb" (rounded, thicker at its top), "floor" and "card" (upright,
-// facing the viewer), each one unit large about its middle; a ribbon lies flat along its points. None for an unknown name.
+// Stand-in shapes, each one unit large about its middle. "box", "ball", "tube", "cone", "limb" (rounded, thicker at its
+// top), "crown" (of a tree), "floor", "spot" (a shadow on the ground), "card" (upright, facing the viewer), "waves" (a
+// floor of 24 metres that can move), "ground" (a very wide one) and "streaks" (rain). None for an unknown name.
 std::shared_ptr<Mesh> shape(std::string_view name);
-std::shared_ptr<Mesh> ribbon(const std::vector<glm::vec3>& points, float width);
 
 glm::mat4 eyeOf(std::uint32_t camera);          // its place in the world; a scale above it doesn't count
 glm::mat4 projectionOf(const Camera& camera);
+
+// Sky, haze and light of a scene, by the name of the weather.
+struct Sky {
+    std::string name;
+    glm::vec3 top{0.30f, 0.55f, 0.90f}, edge{0.80f, 0.90f, 0.98f};   // overhead and at the horizon, where things fade to
+    float clear = 250, gone = 4000, most = 0.8f;   // haze begins and ends at these distances and covers so much at most
+    glm::vec3 sun{1.06f, 1.03f, 0.98f}, shade{0.74f, 0.70f, 0.84f};  // light on the bright side and on the other
+    glm::vec3 toSun{-0.36f, 0.77f, 0.53f};
+};
+std::vector<Sky>& skies();                      // of this scene; none: a plain background
 void renderCamera(std::uint32_t node);
+bool inPicture(std::uint32_t node, std::uint32_t camera);   // would that camera draw the node's own look?
+void tellOfDrawing(std::uint32_t camera);       // the behaviours of objects that this camera is about to draw
 
 // Adds the objects of a scene file below a node. Reports each damaged line and goes on without it; false when the file
 // can't be read.

@@ -1,5 +1,7 @@
 // What the frame loop asks of the scene graph.
 #pragma once
+#include "engine/scene_effects.h"
+
 #include <string_view>
 
 namespace engine {
@@ -7,8 +9,15 @@ namespace engine {
 // Everything of the old scene goes, its handles test as none; then the objects of assets/scenes/NAME.txt are made. A
 // scene without a file, or with a damaged one, has at least a main camera and an "AudioChannel".
 void resetScene(std::string_view name);
-void stepScene();        // animations, by the frame time
-void renderCameras();    // cameras with a target into it, then the main camera to the screen, which it clears
+void stepScene();        // animations, by the frame time, and the behaviours of objects
+void stepSceneLate();    // those that follow what the frame has moved
+// Cameras with a target into it, then the main camera to the screen, which it clears: not where the GUI covers all of it.
+void renderCameras(bool screen);
 void closeScene();       // frees what the graphics card holds; before the context goes
+
+
+void setEffectMaker(EffectMaker maker);
+std::unique_ptr<Effect> makeEffect(std::string_view name);
+void addEffect(Object object, std::unique_ptr<Effect> effect);
 
 }  // namespace engine

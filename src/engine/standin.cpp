@@ -45,15 +45,20 @@ void openFonts() {
     if (!all.serif) all.serif = open(file, 0);
 }
 
+// The font set to that size, for who holds the lock; none where there is no font at all.
+TTF_Font* fontFor(Lettering::Face face, std::string_view language, float pixels) {
+    const Fonts& all = fonts();
+    TTF_Font* font = face == Lettering::Serif ? all.serif : all.sans[language == "_sim" ? 1 : language == "_chi" ? 2 : 0];
+    if (font) TTF_SetFontSize(font, std::clamp(int(pixels + 0.5f), 5, 900));
+    return font;
+}
+
 // The letters at a size in pixels, as wide as they are.
 Mask letters(std::string_view text, float pixels, const Lettering& style) {
-    Fonts& all = fonts();
-    std::lock_guard lock(all.mutex);
-    TTF_Font* font = style.face == Lettering::Serif ? all.serif
-                   : all.sans[style.language == "_sim" ? 1 : style.language == "_chi" ? 2 : 0];
+    std::lock_guard lock(fonts().mutex);
+    TTF_Font* font = fontFor(style.face, style.language, pixels);
     Mask mask;
     if (!font) return mask;
-    TTF_SetFontSize(font, std::clamp(int(pixels + 0.5f), 5, 900));
     SDL_Surface* surface = TTF_RenderUTF8_Blended(font, std::string(text).c_str(), {255, 255, 255, 255});
     if (!surface) return mask;
     mask.width = surface->w;
@@ -62,7 +67,7 @@ Mask letters(std::string_view text, float pixels, const Lettering& style) {
     for (int y = 0; y < mask.height; ++y) {
         const auto* row =
             reinterpret_cast<const std::uint32_t*>(static_cast<char*>(surface->pixels) + y * surface->pitch);
-        for (int x = 0; x < mask.width; ++x) mask.cover[std::size_t(y) * mask.width + x] = float(row[x] >> 24) / 255;
+        for (int x = 0; x < mask.width; ++x) mask.cover[std::size_t(y) * mask.width + x] = std::uint8_t(row[x] >> 24);
     }
     SDL_FreeSurface(surface);
     return mask;
@@ -114,14 +119,21 @@ int Order::number(std::size_t i) const {
     return value;
 }
 
+int Order::value(std::string_view name) const {
+    for (std::size_t i = 0; i < words.size(); ++i)
+        if (words[i].starts_with(name)) return number(i);
+    return 0;
+}
+
 bool Order::has(std::string_view word) const { return std::find(words.begin(), words.end(), word) != words.end(); }
 
 Color colorNamed(std::string_view name) {
-    static constexpr struct { std::string_view name; unsigned hex; } colors[] = {
-        {"yellow", 0xe39a1f}, {"orange", 0xe56f24}, {"red", 0xc73a3f}, {"blue", 0x2b6fbe}, {"green", 0x2a8d5c},
-        {"grey", 0x6d7684}, {"brown", 0x7a5236}, {"purple", 0x7b53b5}, {"gold", 0xe2b659}, {"navy", 0x1b3157},
-        {"teal", 0x1f8c8f}, {"white", 0xffffff}, {"black", 0x000000}, {"silver", 0xb9c4d2}, {"bronze", 0xc0814f},
-        {"pink", 0xe0719c}, {"ivory", 0xfbf5e6}, {"sky", 0x5ab0e8}};
+    static constexpr struct { std::string_view name; unsigned hex;
+    } colors[] = {{"yellow", 0xe39a1f}, {"orange", 0xe56f24}, {"red", 0xc73a3f},    {"blue", 0x2b6fbe},
+                  {"green", 0x2a8d5c},  {"grey", 0x6d7684},   {"brown", 0x7a5236},  {"purple", 0x7b53b5},
+                  {"gold", 0xe2b659},   {"navy", 0x1b3157},   {"teal", 0x1f8c8f},   {"white", 0xffffff},
+                  {"black", 0x000000},  {"night", 0x0b1a33},  {"silver", 0xb9c4d2}, {"bronze", 0xc0814f},
+                  {"straw", 0xfbdf95},  {"pink", 0xe0719c},   {"ivory", 0xfbf5e6},  {"sky", 0x5ab0e8}};
     while (!name.empty() && name.back() >= '0' && name.back() <= '9') name.remove_suffix(1);
     for (const auto& color : colors)
         if (color.name == name) return rgb(color.hex);
@@ -134,6 +146,14 @@ float chance(int seed, int purpose) {
     x = (x ^ x >> 15) * 0x846ca68bu;
     x ^= x >> 16;
     return float(x >> 8) / float(1 << 24);
+}
+
+float widthOf(std::string_view text, float size, std::string_view language) {
+    std::lock_guard lock(fonts().mutex);
+    int width = 0;
+    if (TTF_Font* font = fontFor(Lettering::Sans, language, size))
+        TTF_SizeUTF8(font, std::string(text).c_str(), &width, nullptr);
+    return float(width);
 }
 
 void write(Canvas& canvas, std::string_view text, Rect box, float size, const Ink& ink, const Lettering& style) {
@@ -149,7 +169,7 @@ void write(Canvas& canvas, std::string_view text, Rect box, float size, const In
     if (style.rimWidth > 0) {
         Mask rim = mask;
         rim.blur(style.rimWidth * scale);
-        for (float& cover : rim.cover) cover = std::min(cover * 3.5f, 1.f);
+        rim.strengthen(3.5f);
         canvas.fill(rim, style.rim);
     }
     canvas.fill(mask, ink);
@@ -165,9 +185,10 @@ void prepareStandins() {
 std::vector<std::uint8_t> paintStandin(const Standin& standin) {
     const paint::Order order = paint::readRecipe(standin);
     paint::Canvas canvas(order.width, order.height);
-    paint::Look look = paint::findWidget(order.look);
-    if (!look) look = paint::findScene(order.look);
-    if (!look) look = paint::findGirl(order.look);
+    paint::Look look = nullptr;
+    for (const auto find : {paint::findWidget, paint::findScene, paint::findGirl, paint::findPoster,
+                            paint::findRaceLook, paint::findCourseLook})
+        if (!look) look = find(order.look);
     if (look) look(canvas, order);
     else logOnce("manifest: no such look of a picture:", order.look);
     std::vector<std::uint8_t> art = canvas.bytes();

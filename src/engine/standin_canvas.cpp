@@ -204,18 +204,23 @@ void Mask::blur(float radius) {
     for (int row = 0; row < height; ++row)
         std::copy_n(&cover[std::size_t(row) * width], width, &wide.cover[std::size_t(row + pad) * wide.width + pad]);
     // Three running means come close to a bell curve.
-    std::vector<float> line(std::max(wide.width, wide.height) + 1);
-    const auto pass = [&](float* first, int count, std::size_t step) {
+    std::vector<float> line(std::max(wide.width, wide.height)), sums(line.size() + 1);
+    const auto pass = [&](std::uint8_t* first, int count, std::size_t step) {
+        for (int i = 0; i < count; ++i) line[i] = first[i * step];
         for (int round = 0; round < 3; ++round) {
-            line[0] = 0;
-            for (int i = 0; i < count; ++i) line[i + 1] = line[i] + first[i * step];
+            for (int i = 0; i < count; ++i) sums[i + 1] = sums[i] + line[i];
             for (int i = 0; i < count; ++i)
-                first[i * step] = (line[std::min(count, i + r + 1)] - line[std::max(0, i - r)]) / float(2 * r + 1);
+                line[i] = (sums[std::min(count, i + r + 1)] - sums[std::max(0, i - r)]) / float(2 * r + 1);
         }
+        for (int i = 0; i < count; ++i) first[i * step] = std::uint8_t(std::clamp(line[i] + 0.5f, 0.f, 255.f));
     };
     for (int row = 0; row < wide.height; ++row) pass(&wide.cover[std::size_t(row) * wide.width], wide.width, 1);
     for (int column = 0; column < wide.width; ++column) pass(&wide.cover[column], wide.height, wide.width);
     *this = std::move(wide);
+}
+
+void Mask::strengthen(float times) {
+    for (std::uint8_t& part : cover) part = std::uint8_t(std::min(float(part) * times, 255.f));
 }
 
 // ---- Canvas ----
@@ -329,8 +334,12 @@ void Canvas::fill(const Path& path, const Ink& ink) {
 }
 
 void Canvas::fill(const Mask& mask, const Ink& ink) {
-    for (int row = std::max(0, -mask.y); row < mask.height && row + mask.y < height; ++row)
-        blend(row + mask.y, mask.x, mask.x + mask.width, &mask.cover[std::size_t(row) * mask.width], ink);
+    std::vector<float> line(mask.width);
+    for (int row = std::max(0, -mask.y); row < mask.height && row + mask.y < height; ++row) {
+        const std::uint8_t* from = &mask.cover[std::size_t(row) * mask.width];
+        for (int i = 0; i < mask.width; ++i) line[i] = float(from[i]) / 255;
+        blend(row + mask.y, mask.x, mask.x + mask.width, line.data(), ink);
+    }
 }
 
 void Canvas::draw(const Canvas& other, const Mask* inside) {
@@ -343,16 +352,33 @@ void Canvas::draw(const Canvas& other, const Mask* inside) {
 }
 
 Mask Canvas::mask(const Path& path) const {
-    Mask result{0, 0, width, height, std::vector<float>(std::size_t(width) * height)};
+    // Only the part that the path covers.
+    Vec2 low{float(width), float(height)}, high{};
+    for (const Path::Line& line : path.lines)
+        for (const Vec2& point : line.points) {
+            const Vec2 at = to(point);
+            low = {std::min(low.x, at.x), std::min(low.y, at.y)};
+            high = {std::max(high.x, at.x), std::max(high.y, at.y)};
+        }
+    Mask result;
+    result.x = std::clamp(int(low.x) - 1, 0, width);
+    result.y = std::clamp(int(low.y) - 1, 0, height);
+    result.width = std::clamp(int(high.x) + 2, result.x, width) - result.x;
+    result.height = std::clamp(int(high.y) + 2, result.y, height) - result.y;
+    result.cover.resize(std::size_t(result.width) * result.height);
     scan(path, 0, [&](int y, int x0, int x1, const float* cover) {
-        std::copy_n(cover, x1 - x0, &result.cover[std::size_t(y) * width + x0]);
+        if (y < result.y || y >= result.y + result.height) return;
+        std::uint8_t* const line = &result.cover[std::size_t(y - result.y) * result.width];
+        for (int x = std::max(x0, result.x); x < std::min(x1, result.x + result.width); ++x)
+            line[x - result.x] = std::uint8_t(cover[x - x0] * 255 + 0.5f);
     });
     return result;
 }
 
 Mask Canvas::cover() const {
-    Mask result{0, 0, width, height, std::vector<float>(pixels.size())};
-    for (std::size_t i = 0; i < pixels.size(); ++i) result.cover[i] = pixels[i][3];
+    Mask result{0, 0, width, height, std::vector<std::uint8_t>(pixels.size())};
+    for (std::size_t i = 0; i < pixels.size(); ++i)
+        result.cover[i] = std::uint8_t(std::min(pixels[i][3], 1.f) * 255 + 0.5f);
     return result;
 }
 

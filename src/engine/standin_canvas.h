@@ -68,16 +68,17 @@ struct Ink {
     enum Kind { Plain, Linear, Radial } kind = Plain;
 };
 
-// How much of each pixel of a rectangle is covered, 0 to 1.
+// How much of each pixel of a rectangle is covered.
 struct Mask {
     int x = 0, y = 0, width = 0, height = 0;
-    std::vector<float> cover;
+    std::vector<std::uint8_t> cover;   // 255: all of it
     float at(int px, int py) const {
         px -= x;
         py -= y;
-        return px < 0 || py < 0 || px >= width || py >= height ? 0 : cover[std::size_t(py) * width + px];
+        return px < 0 || py < 0 || px >= width || py >= height ? 0 : float(cover[std::size_t(py) * width + px]) / 255;
     }
-    void blur(float radius);  // grows the rectangle as needed
+    void blur(float radius);      // grows the rectangle as needed
+    void strengthen(float times); // a blurred edge becomes a thick one
 };
 
 class Canvas {

@@ -25,16 +25,20 @@ struct Person {
         const auto& silks = silkColors[pick(4, std::size(silkColors))];
         silk = rgb(silks[0]);
         second = rgb(silks[1]);
-        cut = pick(5, 7);
-        fringe = pick(6, 4);
+        cut = pick(5, 10);
+        fringe = pick(6, 6);
         pattern = pick(7, 8);
-        pose = pick(8, 3);
-        extra = pick(9, 6);
+        pose = pick(8, 4);
+        extra = pick(9, 7);
+        chin = pick(12, 3);
+        look = pick(13, 4);
+        parted = chance(number, 14) < 0.5f;
         mouth = pick(10, 3);
         skirt = pick(11, 2);
     }
     Color hair, eyes, skin, silk, second;
-    int cut, fringe, pattern, pose, extra, mouth, skirt;
+    int cut, fringe, pattern, pose, extra, mouth, skirt, chin, look;
+    bool parted;   // her fringe falls to the other side
 };
 
 const Map mirror = zoom(-1, 1);
@@ -112,7 +116,18 @@ struct Painter {
                       "120C-96 80 -130 40 -90 0Z",
                       ink, hairLine);
                 break;
-            default:  // a braid, which lies in front of the shoulder
+            case 7:  // short, with tips that stand out
+                both("M80 -20C116 10 124 50 108 92C102 74 94 64 78 60Z", ink, hairLine);
+                both("M70 40C98 62 100 92 84 116C80 100 70 90 58 88Z", ink, hairLine);
+                break;
+            case 8:  // half up, with a large bow behind
+                shape("M-88 0C-104 -82 -62 -130 0 -130C62 -130 104 -82 88 0C112 80 112 170 92 250Q70 236 52 256Q0 240 "
+                      "-52 256Q-70 236 -92 250C-112 170 -112 80 -88 0Z",
+                      ink, hairLine);
+                both("M6 -118C34 -152 108 -156 110 -122C110 -90 44 -88 6 -108Z",
+                     {lighter(p.silk, 0.2f), darker(p.silk, 0.15f), {0, -176}, {0, -100}}, clothLine);
+                break;
+            default:  // braids, which lie in front of the shoulder
                 break;
         }
     }
@@ -192,6 +207,9 @@ struct Painter {
         } else if (p.pose == 1) {  // waves
             limb("M82 156Q136 214 150 196Q160 150 154 96", 36, sleeve, clothLine);
             hand(153, 82, 8);
+        } else if (p.pose == 3) {  // a fist before her heart
+            limb("M82 156Q132 226 104 256Q76 270 44 240", 36, sleeve, clothLine);
+            hand(36, 232, -38);
         } else {  // holds a whip
             line("M86 400L176 250", 6, 6, rgb(0x6b4024));
             line("M176 250L214 186", 4, 2, rgb(0x2b2026));
@@ -207,14 +225,24 @@ struct Painter {
         shape("O0 147 8 8", gold, clothLine, 2);
     }
 
+    std::string_view outline() const {
+        constexpr std::string_view chins[] = {
+            "M-75 -16C-78 34 -52 62 -12 87Q0 93 12 87C52 62 78 34 75 -16C75 -80 40 -104 0 -104C-40 -104 -75 -80 -75 -16Z",
+            "M-77 -16C-82 40 -60 70 -22 85Q0 90 22 85C60 70 82 40 77 -16C75 -80 40 -104 0 -104C-40 -104 -75 -80 -77 -16Z",
+            "M-74 -16C-75 28 -46 62 -9 93Q0 98 9 93C46 62 75 28 74 -16C75 -80 40 -104 0 -104C-40 -104 -75 -80 -74 -16Z"};
+        return chins[p.chin];
+    }
+
     void face() {
-        shape("M-75 -16C-78 34 -52 62 -12 87Q0 93 12 87C52 62 78 34 75 -16C75 -80 40 -104 0 -104C-40 -104 -75 -80 -75 "
-              "-16Z",
-              p.skin, skinLine);
+        // Round and open, keen, gentle, calm: how the eyes stand, and the brows with them.
+        static constexpr struct { float tilt, wide, high, brow; } looks[] = {
+            {0, 1, 1, 0}, {-9, 1.03f, 0.88f, -9}, {8, 1.02f, 0.96f, 9}, {-2, 1.06f, 0.76f, 3}};
+        const auto& look = looks[p.look];
+        shape(outline(), p.skin, skinLine);
         canvas.fill(Path().ellipse(-47, 45, 15, 8).ellipse(47, 45, 15, 8), {rgb(0xff7d7d, 0.42f)});
         for (const float side : {-1.f, 1.f}) {
-            const Map before = canvas.to;
-            canvas.to = before * zoom(side, 1);
+            const Map before = canvas.to, half = before * zoom(side, 1);
+            canvas.to = half * move(38, 20) * turn(look.tilt) * zoom(look.wide, look.high) * move(-38, -20);
             canvas.fill(Path().draw("M14 16C16 -8 58 -10 60 12C60 34 50 43 37 43C24 43 14 34 14 16Z"), white);
             canvas.fill(Path().ellipse(37, 19, 15.5f, 20.5f),
                         {darker(p.eyes, 0.6f), lighter(p.eyes, 0.25f), {0, 0}, {0, 38}});
@@ -222,11 +250,14 @@ struct Painter {
             canvas.fill(Path().ellipse(37, 32, 8, 4.5f), clear(lighter(p.eyes, 0.6f), 0.55f));
             canvas.fill(Path().draw("M11 19C15 -8 48 -16 63 8L68 2C66 12 64 16 60 18C54 0 24 -4 11 19Z"),
                         darker(p.hair, 0.72f));
+            if (p.look == 1) canvas.fill(Path().draw("M56 4L74 -7L64 14Z"), darker(p.hair, 0.72f));
             line("M22 -10C32 -18 46 -18 55 -11", 2, 1, clear(skinLine, 0.7f));
             line("M30 43.5Q42 46 52 39", 2, 1, clear(skinLine, 0.8f));
+            canvas.to = half * move(38, -32) * turn(look.brow) * move(-38, 32);
             line("M18 -28Q38 -40 60 -27", 4.5f, 1.5f, darker(p.hair, 0.4f));
             canvas.to = before;
-            canvas.fill(Path().circle(37 * side - 6, 10, 5.2f).circle(37 * side + 6, 28, 2.6f), white);
+            canvas.fill(Path().circle(37 * side - 6, 20 - 10 * look.high, 5.2f).circle(37 * side + 6, 20 + 8 * look.high, 2.6f),
+                        white);
         }
         line("M-2 42Q1 45 4 43", 2.4f, 1, skinLine);
         if (p.mouth == 0) line("M-13 60Q0 71 13 60", 3, 1.4f, rgb(0xa8423c));
@@ -245,28 +276,36 @@ struct Painter {
             "M-30 -126C-86 -108 -98 -50 -88 14Q-78 -14 -66 -30Q-16 -28 34 -78Q50 -40 72 -24Q82 -6 88 14C98 -64 60 -140 "
             "-30 -126Z",
             "M-88 12C-98 -74 -58 -130 0 -130C58 -130 98 -74 88 12Q82 -14 76 -24L52 -14L46 -26L22 -12L14 -26L-12 "
-            "-11L-20 -26L-46 -13L-54 -26L-76 -18Q-82 -8 -88 12Z"};
-        const std::string_view fringe = fringes[p.fringe];
+            "-11L-20 -26L-46 -13L-54 -26L-76 -18Q-82 -8 -88 12Z",
+            "M-87 14C-98 -70 -62 -128 0 -130C62 -128 98 -70 87 14Q82 -18 66 -42Q42 -64 18 -70Q14 -22 1 10Q-12 -22 -14 -70Q-42 "
+            "-62 -66 -40Q-82 -18 -87 14Z",
+            "M-88 12C-98 -74 -58 -130 0 -130C58 -130 98 -74 88 12Q86 -18 74 -38Q36 -52 0 -52Q-36 -52 -74 -38Q-86 -18 -88 "
+            "12Z"};
+        const Path fringe = Path().add(Path().draw(fringes[p.fringe]), p.parted ? mirror : Map());
         {   // its shadow on the face
-            const Mask inside = canvas.mask(Path().draw(
-                "M-73 -16C-76 34 -50 60 0 88C50 60 76 34 73 -16C73 -80 40 -104 0 -104C-40 -104 -73 -80 -73 -16Z"));
+            const Mask inside = canvas.mask(Path().draw(outline()));
             canvas.clip = &inside;
-            canvas.fill(Path().add(Path().draw(fringe), move(0, 9)), clear(skinShade, 0.75f));
+            canvas.fill(Path().add(fringe, move(0, 9)), clear(skinShade, 0.75f));
             canvas.clip = nullptr;
         }
-        both("M86 -34C104 20 98 70 84 122C76 100 66 84 68 40C69 12 70 -10 66 -34Z", hairInk(-40, 120), hairLine);
-        bothLines("M82 -10C88 30 86 60 82 92", 2, 1, clear(hairLine, 0.7f));
+        if (p.cut == 7) both("M86 -34C100 4 96 34 84 62C76 48 68 40 68 14C69 4 70 -14 66 -34Z", hairInk(-40, 60), hairLine);
+        else both("M86 -34C104 20 98 70 84 122C76 100 66 84 68 40C69 12 70 -10 66 -34Z", hairInk(-40, 120), hairLine);
+        if (p.cut != 7) bothLines("M82 -10C88 30 86 60 82 92", 2, 1, clear(hairLine, 0.7f));
         shape(fringe, hairInk(-130, 10), hairLine);
         for (const char* strand :
              {"M-20 -122C-50 -100 -62 -70 -62 -46", "M22 -122C50 -100 66 -76 70 -44", "M4 -124C12 -100 16 -80 14 -58"})
             line(strand, 2.2f, 0.6f, clear(hairLine, 0.55f));
         line("M-62 -72Q-40 -98 -8 -98", 9, 2, clear(white, 0.3f));
         line("M14 -98Q42 -94 58 -76", 7, 2, clear(white, 0.22f));
-        if (p.cut == 6)
-            for (int i = 0; i < 6; ++i)
-                shape(Path().ellipse(-78 + 3.f * i, 96 + 27.f * i, 19 - 1.4f * i, 17),
-                      hairInk(60.f + 27 * i, 120.f + 27 * i), hairLine);
-        if (p.cut == 6) shape("B-78 236 26 12 5", p.second, clothLine, 2);
+        if (p.cut == 6 || p.cut == 9) {  // a braid, or two
+            for (const float side : {-1.f, 1.f}) {
+                if (side > 0 && p.cut == 6) continue;
+                for (int i = 0; i < 6; ++i)
+                    shape(Path().ellipse(side * (78 - 3.f * i), 96 + 27.f * i, 19 - 1.4f * i, 17),
+                          hairInk(60.f + 27 * i, 120.f + 27 * i), hairLine);
+                shape(Path().box(side * 65 - 13, 236, 26, 12, 5), p.second, clothLine, 2);
+            }
+        }
     }
 
     void extra() {
@@ -303,6 +342,14 @@ struct Painter {
                 canvas.fill(Path().draw("M46 -62L74 -44").stroke(9), p.silk);
                 canvas.fill(Path().draw("M40 -48L68 -30").stroke(9), p.second);
                 break;
+            case 5:  // glasses
+                for (const float side : {-1.f, 1.f}) {
+                    const Path glass = Path().box(side * 38 - 31, -12, 62, 58, 24);
+                    canvas.fill(glass, {rgb(0xffffff, 0.22f), rgb(0xffffff, 0.02f), {0, -12}, {0, 46}});
+                    canvas.fill(glass.stroke(5), darker(p.silk, 0.35f));
+                }
+                line("M-8 12Q0 6 8 12", 5, 5, darker(p.silk, 0.35f));
+                break;
             default: break;
         }
     }
@@ -326,6 +373,13 @@ void girl(Canvas& canvas, const Order& order) {
         const bool card = order.has("card");
         const Mask inside =
             canvas.mask(card ? Path().box(4, 4, w - 8, h - 8, 20) : Path().box(5, 5, w - 10, h - 10, 16));
+        // Her own colours behind her: a grid of cards is told apart at a glance.
+        constexpr unsigned grounds[][2] = {{0xffe0b8, 0xd9825a}, {0xc4e6f7, 0x4682c2}, {0xcdf0d4, 0x3f9474},
+                                           {0xf9d4e4, 0xb25f90}, {0xe0d4f7, 0x7059b0}, {0xfff2c0, 0xc9953a}};
+        const auto& ground = grounds[int(chance(number, 30) * float(std::size(grounds)))];
+        if (card)
+            canvas.fill(Path().box(8, 8, w - 16, h - 16, 16),
+                        {rgb(ground[0]), rgb(ground[1]), {w / 2, h * 0.3f}, std::max(w, h) * 0.75f});
         Canvas person(canvas.width, canvas.height);
         if (card) place(person, number, w / 2, h * 0.33f, w / 285);
         else place(person, number, w / 2, h * 0.56f, h / 272);
@@ -338,8 +392,7 @@ void fullScreen(Canvas& canvas, const Order& order) {
     constexpr std::string_view moods[] = {"day", "dawn", "dusk", "night"};
     const int number = order.number(0);
     drawLandscape(canvas, moods[int(chance(number, 20) * 4)]);
-    const bool left = chance(number, 21) < 0.5f;
-    place(canvas, number, left ? 720 : 1200, 400, 1.75f, left);
+    place(canvas, number, 690, 400, 1.75f, chance(number, 21) < 0.5f);   // left of the menus that lie over her
 }
 
 // leading 1 to 5: the group of the title picture; the fifth stands in the middle, in front
@@ -348,8 +401,26 @@ void leading(Canvas& canvas, const Order& order) {
         {9, 290, 250, 1.25f, true}, {1, 400, 215, 1.25f, false}, {21, 180, 255, 1.2f, false},
         {32, 570, 230, 1.2f, true}, {15, 520, 270, 1.6f, false}};
     const auto& one = group[std::clamp(order.number(0), 1, 5) - 1];
+    if (order.number(0) == 3 || order.number(0) == 4) {   // a hedge in bloom hides where those behind end
+        const float top = order.number(0) == 3 ? 150.f : 40.f, w = float(canvas.width);
+        Path bush;
+        for (int i = 0; i * 34 < canvas.width + 60; ++i) {
+            const float r = 44 + 16 * chance(i, order.number(0) + 40);
+            bush.ellipse(34.f * float(i), top + 46, r, r);
+        }
+        bush.box(0, top + 46, w, 120, 0);
+        canvas.fill(bush, {rgb(0x3f9a5e), rgb(0x1d5a3c), {0, top}, {0, top + 166}});
+        constexpr unsigned petals[] = {0xffffff, 0xf7a8c4, 0xffd76a};
+        for (int i = 0; i * 27 < canvas.width; ++i) {
+            const float x = 27.f * float(i) + 14 * chance(i, 50), y = top + 26 + 90 * chance(i, 51);
+            canvas.fill(Path().star(5, x, y, 11, 6.5f), rgb(petals[i % 3]));
+            canvas.fill(Path().circle(x, y, 3.2f), gold);
+        }
+        if (order.number(0) == 3) canvas.fadeEdges(150, 0, 0, 0);
+        else canvas.fadeEdges(0, 0, 150, 0);
+    }
     place(canvas, one.number, one.x, one.y, one.scale, one.turned);
-    canvas.fadeEdges(0, 0, 0, 60);
+    if (order.number(0) < 3) canvas.fadeEdges(0, 0, 0, 60);   // the others end at the screen's edge
 }
 
 }  // namespace

@@ -19,6 +19,7 @@ struct Order {
 
     std::string_view word(std::size_t i) const { return i < words.size() ? words[i] : std::string_view(); }
     int number(std::size_t i) const;  // of the digits at the word's end; 0 without
+    int value(std::string_view name) const;  // the number behind "room=" and the like; 0 without
     bool has(std::string_view word) const;
 };
 
@@ -26,6 +27,9 @@ using Look = void (*)(Canvas&, const Order&);
 Look findWidget(std::string_view name);  // buttons, panels, badges: standin_widgets.cpp
 Look findScene(std::string_view name);   // backgrounds, cloth: standin_scenes.cpp
 Look findGirl(std::string_view name);    // characters: standin_girls.cpp
+Look findRaceLook(std::string_view name);  // what only the race screens show: standin_races.cpp
+Look findCourseLook(std::string_view name);  // grounds and buildings of the racecourses: standin_courses.cpp
+Look findPoster(std::string_view name);  // illustrated buttons and banners: standin_posters.cpp
 
 // The palette: racing green, night blue and warm gold.
 inline const Color green = rgb(0x14513f), navy = rgb(0x12213d), ink = rgb(0x0a1526), gold = rgb(0xe2b659),
@@ -44,6 +48,12 @@ struct Lettering {
     int anchor = 0;            // -1 left, 0 middle, 1 right
 };
 void write(Canvas& canvas, std::string_view text, Rect box, float size, const Ink& ink, const Lettering& style = {});
+float widthOf(std::string_view text, float size, std::string_view language);
+
+// A small shield with a race class or a place ("INT", "G1", "2nd"), each in its own colour wherever it stands.
+void drawShield(Canvas& canvas, std::string_view letters, Rect place);
+// The texts between the '|' of a caption.
+std::vector<std::string_view> pieces(std::string_view caption, char mark = '|');
 
 // A symbol in a square around (x, y); `color` is its main colour. False for a name that has none.
 bool drawIcon(Canvas& canvas, std::string_view name, float x, float y, float size, Color color);
@@ -51,6 +61,7 @@ bool drawIcon(Canvas& canvas, std::string_view name, float x, float y, float siz
 // A character. Each number is a person of her own; (0, 0) is between her eyes and her head is about 245 units high, her
 // feet stand at y = 860.
 void drawGirl(Canvas& canvas, int number);
-void drawLandscape(Canvas& canvas, std::string_view mood);
+void drawLandscape(Canvas& canvas, std::string_view mood);  // "day", "dawn", "dusk", "night"
+void drawPlace(Canvas& canvas, std::string_view name);      // these and the rooms, each 1920 by 1080 units
 
 }  // namespace engine::paint

@@ -3,6 +3,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <cstdlib>
 
 namespace engine::paint {
 namespace {
@@ -46,20 +47,30 @@ bool symbol(Canvas& canvas, const Order& order, float x, float y, float size, Co
     return false;
 }
 
-// pill COLOUR [SYMBOL] ["CAPTION"]: a wide button; high ones carry the symbol above the caption.
+// pill COLOUR [SYMBOL] [room=N] ["CAPTION"]: a wide button; high ones carry the symbol above the caption. The lowest N
+// units stay free for what the game writes there.
 void pill(Canvas& canvas, const Order& order) {
-    const auto [w, h] = Size(canvas);
-    const float m = std::clamp(h * 0.07f, 3.f, 9.f);
-    const bool tall = h > w * 0.6f;
-    button(canvas, m, m * 0.6f, w - 2 * m, h - 2 * m, tall ? h * 0.2f : h * 0.42f, colorNamed(order.word(0)));
-    if (tall) {
-        const bool found = symbol(canvas, order, w / 2, order.caption.empty() ? h * 0.48f : h * 0.36f,
-                                  h * (order.caption.empty() ? 0.56f : 0.44f), white);
-        caption(canvas, order, {w * 0.1f, found ? h * 0.58f : 0, w * 0.8f, found ? h * 0.28f : h * 0.95f}, h * 0.19f);
+    const auto [w, whole] = Size(canvas);
+    const float m = std::clamp(whole * 0.07f, 3.f, 9.f), h = whole - float(order.value("room="));
+    const bool tall = h > w * 0.5f, roomy = h < whole;
+    button(canvas, m, m * 0.6f, w - 2 * m, whole - 2 * m, tall || roomy ? std::min(whole * 0.2f, 34.f) : h * 0.42f,
+           colorNamed(order.word(0)));
+    if (roomy)
+        canvas.fill(Path().box(m + 10, h - 4, w - 2 * m - 20, whole - h - 2 * m - 4, 14), rgb(0x0a1526, 0.34f));
+    if (tall || roomy) {
+        const bool found = symbol(canvas, order, w / 2, h * (order.caption.empty() ? 0.49f : 0.37f),
+                                  h * (order.caption.empty() ? 0.62f : 0.46f), white);
+        caption(canvas, order, {w * 0.13f, found ? h * 0.57f : 0, w * 0.74f, found ? h * 0.32f : h * 0.95f},
+                std::min(h * (found ? 0.2f : 0.6f), 36.f));
         return;
     }
-    const bool found = symbol(canvas, order, order.caption.empty() ? w / 2 : h * 0.72f, h * 0.46f, h * 0.52f, white);
-    caption(canvas, order, {found ? h * 1.08f : h * 0.35f, 0, w - h * (found ? 1.45f : 0.7f), h * 0.93f}, h * 0.36f);
+    // Symbol and caption stand in the middle together.
+    const bool marked = order.words.size() > 1, both = marked && !order.caption.empty();
+    const float size = h * 0.36f, icon = h * 0.52f, room = w - h * (both ? 1.4f : 0.7f),
+                text = std::min(widthOf(order.caption, size, order.language), room), gap = both ? h * 0.16f : 0;
+    const float left = (w - text - gap - (marked ? icon : 0)) / 2;
+    if (marked) symbol(canvas, order, left + icon / 2, h * 0.46f, icon, white);
+    caption(canvas, order, {left + (marked ? icon + gap : 0) - 4, 0, text + 8, h * 0.93f}, size);
 }
 
 // round COLOUR SYMBOL
@@ -90,6 +101,12 @@ void sheet(Canvas& canvas, const Order& order) {
     }
     canvas.fill(Path().box(x + 3, y + 3, iw - 6, ih - 6, r - line - 3).stroke(2),
                 {gold, clear(gold, 0.55f), {0, 0}, {0, h}});
+    if (order.has("crest")) {
+        const float cy = y + (float(order.number(0)) - y) / 2, cx = 64;
+        canvas.fill(Path().circle(cx, cy, 33), {lighter(green, 0.2f), darker(green, 0.3f), {0, cy - 33}, {0, cy + 33}});
+        canvas.fill(Path().circle(cx, cy, 33).stroke(3.5f), {paleGold, darker(gold, 0.25f), {0, cy - 33}, {0, cy + 33}});
+        drawIcon(canvas, "horseshoe", cx, cy + 1, 42, paleGold);
+    }
     Lettering style;
     style.language = order.language;
     write(canvas, order.caption, {w * 0.1f, y, w * 0.8f, float(std::max(order.number(0), 60)) - y}, 44, rgb(0x3a2a14),
@@ -110,7 +127,7 @@ void panel(Canvas& canvas, const Order& order) {
             std::min(h * 0.5f, 46.f));
 }
 
-// plate [square]: a low bar that a value stands on
+// plate [square] [box]: a low bar that a value stands on; with a box to tick at its left
 void plate(Canvas& canvas, const Order& order) {
     const auto [w, h] = Size(canvas);
     const Color base = ink;
@@ -118,6 +135,7 @@ void plate(Canvas& canvas, const Order& order) {
     canvas.fill(Path().box(2, 2, w - 4, h - 4, r),
                 {clear(base, 0.72f), clear(lighter(base, 0.1f), 0.86f), {0, 0}, {0, h}});
     rim(canvas, 2, 2, w - 4, h - 4, r, 1.8f, clear(gold, 0.55f), clear(paleGold, 0.9f));
+    if (order.has("box")) canvas.fill(Path().box(h * 0.36f, h * 0.24f, h * 0.52f, h * 0.52f, 5).stroke(3), paleGold);
 }
 
 // band [COLOUR] [left] ["CAPTION"]: a dark stripe that fades out to both sides, or only to the right
@@ -149,6 +167,156 @@ void tab(Canvas& canvas, const Order& order) {
     write(canvas, order.caption, {6, h * 0.64f, w - 12, h * 0.28f}, h * 0.22f, text, style);
 }
 
+// node on | off SYMBOL "CAPTION": a tab of a row of discs, its caption above; the disc's middle lies at half the height
+void node(Canvas& canvas, const Order& order) {
+    const auto [w, h] = Size(canvas);
+    const bool on = order.has("on");
+    const float r = 46, x = w / 2, y = h / 2;
+    if (on) canvas.shadow(Path().circle(x, y, r + 3), clear(paleGold, 0.95f), 9);
+    button(canvas, x - r, y - r, 2 * r, 2 * r + 3, r, on ? rgb(0xe0a32c) : mix(colorNamed("blue"), navy, 0.55f));
+    symbol(canvas, order, x, y - 1, r * 1.16f, on ? white : rgb(0xc9d8ec));
+    Lettering style{Lettering::Sans, order.language, rgb(0x0a1526, 0.85f), 3.5f, 0};
+    write(canvas, order.caption, {0, y - r - 32, w, 32}, 25, on ? rgb(0xffe69a) : white, style);
+}
+
+// board X Y W H: paper with a sunk window at that place
+void board(Canvas& canvas, const Order& order) {
+    sheet(canvas, order);
+    const float x = float(order.number(0)), y = float(order.number(1)), w = float(order.number(2)),
+                h = float(order.number(3));
+    canvas.fill(Path().box(x - 12, y - 12, w + 24, h + 24, 18), {rgb(0x9a6c3a), rgb(0xe6c078), {0, y}, {0, y + h}});
+    canvas.fill(Path().box(x - 5, y - 5, w + 10, h + 10, 12), rgb(0x14283c));
+}
+
+// grid: one cell of a net that lies over a picture
+void grid(Canvas& canvas, const Order&) {
+    const auto [w, h] = Size(canvas);
+    canvas.fill(Path().box(1.5f, 1.5f, w - 3, h - 3, 5).stroke(3), rgb(0xffffff, 0.85f));
+    canvas.fill(Path().box(4, 4, w - 8, h - 8, 4).stroke(2), rgb(0x0a1526, 0.25f));
+}
+
+// table COLUMNS "HEAD|HEAD|..": paper cells in rows, each with its heading in the upper third; the game fills in numbers
+void table(Canvas& canvas, const Order& order) {
+    const auto [w, h] = Size(canvas);
+    const std::vector<std::string_view> heads = pieces(order.caption);
+    const int columns = std::max(1, order.number(0)), rows = std::max(1, (int(heads.size()) + columns - 1) / columns);
+    const float cw = w / float(columns), ch = h / float(rows), bh = std::min(ch * 0.24f, 64.f);
+    for (std::size_t i = 0; i < heads.size(); ++i) {
+        const float x = cw * float(int(i) % columns), y = ch * float(int(i) / columns);
+        canvas.fill(Path().box(x + 8, y + 8, cw - 16, ch - 16, 18),
+                    {rgb(0xffffff, 0.95f), rgb(0xf1e6cb), {0, y}, {0, y + ch}});
+        canvas.fill(Path().box(x + 8, y + 8, cw - 16, ch - 16, 18).stroke(2.4f), gold);
+        drawShield(canvas, heads[i], {x + cw / 2 - bh * 1.2f, y + ch * 0.13f, bh * 2.4f, bh});
+    }
+}
+
+// form paper | night "X Y HEAD|X Y HEAD|..": a ground with shields at these places, beside which the game writes numbers
+void form(Canvas& canvas, const Order& order) {
+    Order ground = order;
+    ground.words.clear();
+    ground.caption = {};
+    (order.has("night") ? panel : sheet)(canvas, ground);
+    for (const std::string_view piece : pieces(order.caption)) {
+        const std::vector<std::string_view> part = pieces(piece, ' ');
+        const auto number = [&](std::size_t i) {
+            return i < part.size() ? float(std::atoi(std::string(part[i]).c_str())) : 0;
+        };
+        if (part.size() == 3) drawShield(canvas, part[2], {number(0), number(1), 92, 52});
+    }
+}
+
+// slots N: sunk fields side by side
+void slots(Canvas& canvas, const Order& order) {
+    const auto [w, h] = Size(canvas);
+    const int count = std::max(1, order.number(0));
+    const float step = (w - 24) / float(count);
+    for (int i = 0; i < count; ++i) {
+        const float x = 24 + step * float(i);
+        canvas.fill(Path().box(x, 4, step - 12, h - 8, 14), {rgb(0xd9c79c, 0.75f), rgb(0xf4ead0, 0.9f), {0, 0}, {0, h}});
+        canvas.fill(Path().box(x, 4, step - 12, h - 8, 14).stroke(2), rgb(0xb08d4c, 0.6f));
+    }
+}
+
+// watermark SYMBOL: a quiet field that isn't to be tapped
+void watermark(Canvas& canvas, const Order& order) {
+    const auto [w, h] = Size(canvas);
+    canvas.fill(Path().box(0, 0, w, h, 16), {rgb(0xcbb88a, 0.35f), rgb(0xcbb88a, 0.12f), {0, 0}, {w, 0}});
+    canvas.fill(Path().box(0, 0, 8, h, 4), gold);
+    symbol(canvas, order, h * 0.72f, h * 0.5f, h * 0.68f, rgb(0x8a6a34));
+}
+
+// slice ROW COLUMN: one of nine pieces of a round box that the game puts together and tints
+void slice(Canvas& canvas, const Order& order) {
+    const auto [w, h] = Size(canvas);
+    canvas.to = move(-w * float(order.number(1) - 1), -h * float(order.number(0) - 1));
+    canvas.fill(Path().box(1, 1, w * 3 - 2, h * 3 - 2, w * 0.8f), white);
+}
+
+// tail left | right: what parts a line of the chat from its speaker; tinted like its box
+void tail(Canvas& canvas, const Order& order) {
+    const auto [w, h] = Size(canvas);
+    if (order.has("left")) canvas.to = move(w, 0) * zoom(-1, 1);
+    canvas.fill(Path().moveTo(0, 0).lineTo(w, h * 0.75f).quadTo(w * 0.4f, h, 0, h * 0.8f).close(), white);
+}
+
+// pile N: more and more coins
+void pile(Canvas& canvas, const Order& order) {
+    const auto [w, h] = Size(canvas);
+    const int size = std::clamp(order.number(0), 1, 6), stacks = 1 + size / 2 * 2 - (size == 6 ? 1 : 0);
+    const float coin = w * (size == 1 ? 0.44f : 0.3f);
+    canvas.fill(Path().ellipse(w / 2, h * 0.83f, w * 0.42f, h * 0.07f), rgb(0x04101c, 0.35f));
+    canvas.fill(Path().circle(w / 2, h * 0.52f, w * 0.48f),
+                {clear(paleGold, 0.5f), clear(gold, 0), {w / 2, h * 0.52f}, w * 0.48f});
+    for (int stack = 0; stack < stacks; ++stack) {
+        const float x = w / 2 + (float(stack) - float(stacks - 1) / 2) * w * 0.74f / float(std::max(stacks, 2));
+        const int height = size == 1 ? 1 : 2 + (stack % 2 ? size : size / 2 + 1);
+        for (int i = 0; i < height; ++i) drawIcon(canvas, "coin", x, h * 0.72f - float(i) * h * 0.062f, coin, gold);
+    }
+    if (size > 4) drawIcon(canvas, "gem", w * 0.78f, h * 0.76f, w * 0.2f, white);
+    if (size > 5) drawIcon(canvas, "crown", w * 0.5f, h * 0.16f, w * 0.26f, white);
+}
+
+// day COLOUR: the frame around a day's gift, with a corner for its number
+void day(Canvas& canvas, const Order& order) {
+    const auto [w, h] = Size(canvas);
+    const Color color = colorNamed(order.word(0));
+    canvas.fill(Path().box(4, 4, w - 8, h - 8, 18).stroke(7),
+                {lighter(color, 0.4f), darker(color, 0.2f), {0, 0}, {0, h}});
+    canvas.fill(Path().box(7, 7, w - 14, h - 14, 15).stroke(2), clear(paleGold, 0.8f));
+    canvas.fill(Path().circle(31, 33, 25), {lighter(color, 0.2f), darker(color, 0.25f), {0, 8}, {0, 58}});
+    canvas.fill(Path().circle(31, 33, 24).stroke(3), paleGold);
+}
+
+// swatch: white, since the game tints it
+void swatch(Canvas& canvas, const Order&) {
+    const auto [w, h] = Size(canvas);
+    canvas.shadow(Path().box(5, 5, w - 10, h - 12, 24), rgb(0x04101c, 0.5f), 3, {0, 2});
+    canvas.fill(Path().box(5, 5, w - 10, h - 12, 24), {white, rgb(0xdfe2ea), {0, 0}, {0, h}});
+    canvas.fill(Path().box(8, 8, w - 16, h - 18, 21).stroke(4), rgb(0xffffff, 0.9f));
+    canvas.fill(Path().box(4, 4, w - 8, h - 10, 25).stroke(2), rgb(0x4a5568, 0.7f));
+}
+
+// line COLOUR: a thin line that glows and fades out to both sides
+void line(Canvas& canvas, const Order& order) {
+    const auto [w, h] = Size(canvas);
+    const Color color = colorNamed(order.word(0));
+    canvas.fill(Path().box(0, 0, w, h), {clear(color, 0.5f), clear(color, 0), {w / 2, h / 2}, w / 2});
+    canvas.fadeEdges(0, h * 0.5f, 0, h * 0.5f);
+    canvas.fill(Path().moveTo(0, h / 2).lineTo(w, h / 2).stroke(5, 0.5f), lighter(color, 0.55f));
+    canvas.fadeEdges(w * 0.12f, 0, w * 0.12f, 0);
+}
+
+// shade left | right | top | bottom ALPHA%: the night falls in from that side
+void shade(Canvas& canvas, const Order& order) {
+    const auto [w, h] = Size(canvas);
+    const std::string_view side = order.word(0);
+    const Color night = rgb(0x0b1a33, float(order.number(1)) / 100);
+    const Vec2 from = side == "right" ? Vec2{w, 0} : side == "bottom" ? Vec2{0, h} : Vec2{},
+               to = side == "left" ? Vec2{w, 0} : side == "top" ? Vec2{0, h} : Vec2{};
+    canvas.fill(Path().box(0, 0, w, h), {night, clear(night, 0), from, to});
+    if (side == "left" || side == "right") canvas.fadeEdges(0, h * 0.25f, 0, 0);
+}
+
 // icon SYMBOL [COLOUR]: without a ground, but with a dark edge that parts it from whatever lies behind
 void icon(Canvas& canvas, const Order& order) {
     const auto [w, h] = Size(canvas);
@@ -157,7 +325,7 @@ void icon(Canvas& canvas, const Order& order) {
     drawIcon(art, order.word(0), w / 2, h / 2, size, order.word(1).empty() ? white : colorNamed(order.word(1)));
     Mask edge = art.cover();
     edge.blur(std::max(2.f, size * 0.05f));
-    for (float& cover : edge.cover) cover = std::min(cover * 2.6f, 1.f);
+    edge.strengthen(2.6f);
     canvas.fill(edge, rgb(0x0a1526, 0.5f));
     canvas.draw(art);
 }
@@ -197,7 +365,7 @@ void card(Canvas& canvas, const Order& order) {
     const auto [w, h] = Size(canvas);
     const Path body = Path().box(4, 4, w - 8, h - 8, 20);
     if (order.has("shade")) {
-        canvas.fill(body, {rgb(0x08121f, 0), rgb(0x08121f, 0.88f), {0, h * 0.52f}, {0, h * 0.8f}});
+        canvas.fill(body, {rgb(0x0d1c38, 0), rgb(0x0d1c38, 0.95f), {0, h * 0.5f}, {0, h * 0.72f}});
     } else if (order.has("glow")) {
         const Color color = colorNamed(order.word(0));
         canvas.fill(body, {clear(color, 0), clear(color, 0.22f), {w / 2, h * 0.45f}, h * 0.62f});
@@ -229,13 +397,13 @@ void bar(Canvas& canvas, const Order& order) {
     rim(canvas, 0, 0, w, h, h / 2, 1.6f, clear(white, 0.5f), clear(ink, 0.4f));
 }
 
-// text COLOUR "LETTERS": big lettering with a gradient, such as ranks and digits
+// text COLOUR [fit | large] "LETTERS": big lettering with a gradient, such as ranks and digits
 void text(Canvas& canvas, const Order& order) {
     const auto [w, h] = Size(canvas);
     const Color color = colorNamed(order.word(0));
     Lettering style{order.has("serif") ? Lettering::Serif : Lettering::Sans, order.language,
                     clear(darker(color, 0.88f), 0.9f), std::max(2.f, h * 0.06f), 0};
-    const float size = h * (order.has("fit") ? 0.66f : 0.74f);
+    const float size = h * (order.has("fit") ? 0.66f : order.has("large") ? 1 : 0.74f);
     write(canvas, order.caption, {w * 0.03f, -h * 0.02f, w * 0.94f, h}, size,
           {lighter(color, 0.72f), color, {0, h * 0.2f}, {0, h * 0.85f}}, style);
 }
@@ -263,10 +431,11 @@ void grade(Canvas& canvas, const Order& order) {
     for (char& c : label) c = char(c - 'a' + 'A');
     if (plus) label += '+';
     if (!order.has("plain")) button(canvas, 2, 2, w - 4, h - 5, h * 0.3f, color);
-    Lettering style{Lettering::Sans, {}, clear(darker(color, 0.8f), 0.9f), h * 0.07f, 0};
-    const Color low = order.has("plain") ? color : paleGold;
-    write(canvas, label, {w * 0.06f, -h * 0.03f, w * 0.88f, h}, h * 0.66f, {white, low, {0, h * 0.25f}, {0, h * 0.8f}},
-          style);
+    const bool plain = order.has("plain");   // without a shield, but with an edge that shows on any ground
+    const Lettering style{Lettering::Sans, {}, plain ? darker(color, 0.12f) : clear(darker(color, 0.8f), 0.9f),
+                          h * (plain ? 0.11f : 0.07f), 0};
+    write(canvas, label, {w * 0.06f, -h * 0.03f, w * 0.88f, h}, h * (plain ? 0.74f : 0.66f),
+          {white, plain ? lighter(color, 0.8f) : paleGold, {0, h * 0.25f}, {0, h * 0.8f}}, style);
 }
 
 // stars N: up to six gold stars; from seven on they turn red one after another
@@ -356,10 +525,12 @@ void ring(Canvas& canvas, const Order& order) {
 // spinner N: six hoofprints that light up in turn
 void spinner(Canvas& canvas, const Order& order) {
     const auto [w, h] = Size(canvas);
-    for (int i = 0; i < 6; ++i) {
-        const int age = (order.number(0) - 1 - i + 12) % 6;
+    const int prints = order.has("four") ? 4 : 6;   // as many as the game shows frames
+    for (int i = 0; i < prints; ++i) {
+        const int age = (order.number(0) - 1 - i + 12) % prints;
         const Map before = canvas.to;
-        canvas.to = before * move(w / 2, h / 2) * turn(60.f * i) * move(0, -h * 0.33f) * zoom(h * 0.0058f);
+        canvas.to = before * move(w / 2, h / 2) * turn(360.f / float(prints) * float(i)) * move(0, -h * 0.33f) *
+                    zoom(h * 0.0058f);
         canvas.fill(Path().draw("M-10 17C-25 -2 -16 -19 0 -19C16 -19 25 -2 10 17").stroke(13, 10),
                     rgb(0x0a1526, 0.45f));
         canvas.fill(Path().draw("M-10 17C-25 -2 -16 -19 0 -19C16 -19 25 -2 10 17").stroke(8, 6),
@@ -375,7 +546,7 @@ void mood(Canvas& canvas, const Order& order) {
     const Path disc = Path().circle(w / 2, h / 2, w * 0.42f);
     if (part == "ground") {
         canvas.shadow(disc, rgb(0x04101c, 0.5f), 4, {0, 2});
-        canvas.fill(disc, {rgb(0x4a5568), rgb(0x2a3344), {0, 0}, {0, h}});
+        canvas.fill(disc, {rgb(0xdbe3ec), rgb(0xa9b6c6), {0, 0}, {0, h}});
         canvas.fill(disc.stroke(6), {paleGold, gold, {0, 0}, {0, h}});
     } else if (part == "level") {
         const Color color = colorNamed(order.word(1));
@@ -427,12 +598,20 @@ void course(Canvas& canvas, const Order& order) {
     const auto stroke = [&](std::string_view art, float width, Color color) {
         canvas.fill(Path().draw(art).stroke(width), color);
     };
-    const std::string_view track = straight ? "M8 46L70 46Q90 46 90 30Q90 14 70 14L52 14"
-                                            : "M30 46L70 46Q90 46 90 30Q90 14 70 14L30 14Q10 14 10 30Q10 40 18 44";
+    const std::string_view oval = "M30 46L70 46Q90 46 90 30Q90 14 70 14L30 14Q10 14 10 30Q10 46 30 46";
+    if (straight) {   // only the near side is run, in the way round the whole track
+        stroke(oval, 9, rgb(0x0a1526, 0.35f));
+        stroke(oval, 5, rgb(0x9fb8ac));
+        stroke("M22 46L94 46", 13, rgb(0x0a1526, 0.6f));
+        stroke("M22 46L94 46", 8, rgb(0x5fc08a));
+        canvas.fill(Path().draw("M26 33L6 46L26 59Z"), gold);
+        return;
+    }
+    const std::string_view track = "M30 46L70 46Q90 46 90 30Q90 14 70 14L30 14Q10 14 10 30Q10 40 18 44";
     stroke(track, 13, rgb(0x0a1526, 0.6f));
     stroke(track, 8, rgb(0x5fc08a));
     stroke(track, 1.6f, rgb(0xffffff, 0.8f));
-    canvas.fill(Path().draw(straight ? "M56 1L36 14L56 27Z" : "M44 1L64 14L44 27Z"), gold);
+    canvas.fill(Path().draw("M44 1L64 14L44 27Z"), gold);
 }
 
 // switch on|off active|passive
@@ -516,21 +695,23 @@ void shine(Canvas& canvas, const Order& order) {
     }
 }
 
-// rank N [wide]: a place in an order; the first three shine in their metals
+// rank N [wide]: a place in an order; the first three shine in their metals. Wide ones have a line to both sides.
 void rank(Canvas& canvas, const Order& order) {
     const auto [w, h] = Size(canvas);
     const int number = order.number(0);
     const Color color = colorNamed(number == 1 ? "gold" : number == 2 ? "silver" : number == 3 ? "bronze" : "teal");
-    const float r = h * 0.44f, x = order.has("wide") ? h * 0.9f : w / 2;
+    const float r = h * 0.46f, x = w / 2;
     if (order.has("wide")) {
-        canvas.fill(Path().box(0, h * 0.1f, w, h * 0.8f),
-                    {clear(mix(color, ink, 0.35f), 0.92f), clear(mix(color, ink, 0.6f), 0), {0, 0}, {w, 0}});
-        canvas.fill(Path().box(0, h * 0.1f, w, 2).box(0, h * 0.9f - 2, w, 2),
-                    {clear(paleGold, 0.9f), clear(gold, 0), {0, 0}, {w, 0}});
+        for (const float side : {-1.f, 1.f}) {
+            const float from = x + side * r * 1.25f, to = x + side * w * 0.47f;
+            canvas.fill(Path().moveTo(from, h / 2).lineTo(to, h / 2).stroke(h * 0.09f, 1),
+                        {color, clear(color, 0.25f), {from, 0}, {to, 0}});
+            canvas.fill(Path().star(4, from + side * h * 0.2f, h / 2, h * 0.15f, h * 0.06f), darker(color, 0.15f));
+        }
     }
     button(canvas, x - r, h / 2 - r, 2 * r, 2 * r, r, color);
     Lettering style{Lettering::Sans, {}, rgb(0x0a1526, 0.65f), 3, 0};
-    write(canvas, std::to_string(number), {x - r, 0, 2 * r, h * 0.96f}, h * 0.46f, white, style);
+    write(canvas, std::to_string(number), {x - r, 0, 2 * r, h * 0.96f}, h * 0.52f, white, style);
 }
 
 // runner N: the number on a runner's cloth; the game tints it, so it is mostly white
@@ -559,6 +740,27 @@ void applied(Canvas& canvas, const Order&) {
 
 }  // namespace
 
+std::vector<std::string_view> pieces(std::string_view caption, char mark) {
+    std::vector<std::string_view> result;
+    while (!caption.empty()) {
+        result.push_back(caption.substr(0, caption.find(mark)));
+        caption.remove_prefix(std::min(result.back().size() + 1, caption.size()));
+    }
+    return result;
+}
+
+void drawShield(Canvas& canvas, std::string_view letters, Rect place) {
+    static constexpr struct { std::string_view letters, color; } colors[] = {
+        {"INT", "purple"}, {"G1", "blue"}, {"G2", "red"}, {"G3", "green"}, {"1st", "yellow"}, {"2nd", "silver"},
+        {"3rd", "bronze"}};
+    Color color = colorNamed("grey");
+    for (const auto& entry : colors)
+        if (entry.letters == letters) color = colorNamed(entry.color);
+    button(canvas, place.x, place.y, place.width, place.height, place.height * 0.3f, color);
+    write(canvas, letters, {place.x + 6, place.y, place.width - 12, place.height * 0.94f}, place.height * 0.62f, white,
+          {Lettering::Sans, {}, rgb(0x0a1526, 0.6f), 3, 0});
+}
+
 Look findWidget(std::string_view name) {
     static constexpr struct { std::string_view name; Look look; } looks[] = {
         {"pill", pill},     {"round", round},     {"sheet", sheet},     {"panel", panel},       {"plate", plate},
@@ -567,7 +769,10 @@ Look findWidget(std::string_view name) {
         {"grade", grade},   {"stars", stars},     {"bigstar", bigstar}, {"flag", flag},         {"logo", logo},
         {"ring", ring},     {"spinner", spinner}, {"mood", mood},       {"flame", flame},       {"course", course},
         {"switch", toggle}, {"stamp", stamp},     {"label", label},     {"namecard", namecard}, {"podium", podium},
-        {"shine", shine},   {"rank", rank},       {"runner", runner},   {"digits", digits},     {"applied", applied}};
+        {"shine", shine},   {"rank", rank},       {"runner", runner},   {"digits", digits},     {"applied", applied},
+        {"node", node},     {"board", board},     {"grid", grid},       {"table", table},       {"shade", shade},
+        {"swatch", swatch}, {"line", line},       {"form", form},       {"slots", slots},       {"watermark", watermark},
+        {"slice", slice},   {"tail", tail},       {"day", day},         {"pile", pile}};
     for (const auto& entry : looks)
         if (entry.name == name) return entry.look;
     return nullptr;

@@ -20,6 +20,7 @@
 #include <mutex>
 #include <thread>
 #include <unordered_map>
+#include <utility>
 
 namespace engine {
 
@@ -38,6 +39,10 @@ namespace {
 
 constexpr int maxSide = 8192;
 constexpr auto uploadBudget = std::chrono::milliseconds(4);
+// Pictures that nobody has drawn for so many frames leave the card, the oldest first, while all of them take more bytes than
+// this; the card's driver may need twice as much again.
+constexpr std::uint32_t idleFrames = 30;
+constexpr std::size_t earlyBytes = 24'000'000, otherBytes = 256'000'000;
 
 struct ImageSize {
     int width = 0, height = 0;
@@ -45,6 +50,12 @@ struct ImageSize {
 };
 
 ImageSize screenSize() { return {std::clamp(screenWidth(), 1, maxSide), std::clamp(screenHeight(), 1, maxSide)}; }
+
+ImageSize targetSize(int ownWidth) {
+    const ImageSize screen = screenSize();
+    if (ownWidth <= 0) return screen;
+    return {std::min(ownWidth, maxSide), std::clamp((screen.height * ownWidth + screen.width - 1) / screen.width, 1, maxSide)};
+}
 
 struct CloseSource {
     void operator()(SDL_RWops* source) const { SDL_RWclose(source); }
@@ -219,6 +230,9 @@ Texture hold(Texture::Data* data) {
     return texture;
 }
 
+std::uint32_t frame = 0, calmFrames = 0;
+bool missing = false;   // a picture in this frame, since its pixels are on their way
+
 // How to make the pixels of a path again.
 std::shared_ptr<PictureJob> source(std::string_view path) {
     if (path.empty() || path.find("..") != path.npos) return nullptr;
@@ -260,6 +274,25 @@ void forgetJob(Texture::Data& data) {
     std::erase(store().loading, &data);
 }
 
+bool isOpaque(const Texture::Data& data) {
+    const std::size_t row = std::size_t(data.width) * 4;
+    if (data.bytes.empty()) return false;
+    for (int y = 0; y < data.height; ++y) {
+        const std::uint8_t* const from = &data.bytes[row * std::size_t(y)];
+        std::uint8_t least = 255;
+        for (std::size_t alpha = 3; alpha < row; alpha += 4) least &= from[alpha];
+        if (least != 255) return false;
+    }
+    return true;
+}
+
+std::optional<Color> plainColour(const Texture::Data& data) {
+    const std::size_t size = std::size_t(data.width) * std::size_t(data.height) * 4;
+    if (data.bytes.size() < size || std::memcmp(data.bytes.data(), data.bytes.data() + 4, size - 4)) return std::nullopt;
+    const auto part = [&](std::size_t i) { return float(data.bytes[i]) / 255; };
+    return Color{part(0), part(1), part(2), part(3)};
+}
+
 // Sends the bytes to the graphics card, or makes an empty target when there are none.
 void toCard(Texture::Data& data) {
     GLint bound = 0;
@@ -268,6 +301,8 @@ void toCard(Texture::Data& data) {
         glGenTextures(1, &data.gl);
         store().onCard.push_back(&data);
     }
+    data.opaque = isOpaque(data);
+    data.plain = plainColour(data);
     glBindTexture(GL_TEXTURE_2D, data.gl);
     glPixelStorei(GL_UNPACK_ALIGNMENT, 4);
     int level = 0, width = data.width, height = data.height;
@@ -355,6 +390,10 @@ Texture::~Texture() {
 int Texture::width() const { return data ? data->width : 0; }
 int Texture::height() const { return data ? data->height : 0; }
 std::string_view Texture::path() const { return data ? std::string_view(data->path) : std::string_view(); }
+
+void Texture::leavesEarly() {
+    if (data) data->early = true;
+}
 
 std::span<Color> Texture::pixels() {
     if (!data || data->bottomUp) return {};
@@ -461,12 +500,13 @@ Texture textureOf(Image image) {
     return texture;
 }
 
-Texture renderTexture(std::string_view name) {
+Texture renderTexture(std::string_view name, int width) {
     Store& all = store();
     if (const auto found = all.renderTextures.find(name); found != all.renderTextures.end()) return hold(found->second);
     auto* data = new Texture::Data;
-    data->width = screenSize().width;
-    data->height = screenSize().height;
+    data->ownWidth = width;
+    data->width = targetSize(width).width;
+    data->height = targetSize(width).height;
     data->bottomUp = true;
     all.renderTextures.emplace(name, data);
     if (contextLives()) makeTarget(*data);
@@ -476,6 +516,7 @@ Texture renderTexture(std::string_view name) {
 // ---- Towards the screen ----
 
 unsigned drawable(Texture::Data& data) {
+    data.drawn = frame;
     if ((data.gl && !data.stale) || !contextLives()) return data.gl;
     if (data.bottomUp) makeTarget(data);
     else if (!data.bytes.empty()) {
@@ -485,18 +526,49 @@ unsigned drawable(Texture::Data& data) {
         store().loading.push_back(&data);
         workers().add(data.job);
     }
+    if (!data.gl && data.job) missing = true;
     return data.gl;
+}
+
+bool prepare(const Texture& texture) { return !texture || !drawsFrames() || drawable(*texture.data); }
+
+void awaitPictures() { calmFrames = 0; }
+
+bool picturesSettled() { return calmFrames > 1 || !drawsFrames(); }
+
+static void makeRoom(bool early, std::size_t most) {
+    std::vector<Texture::Data*> idle;
+    std::size_t bytes = 0;
+    for (Texture::Data* data : store().onCard) {
+        if (data->path.empty() || data->changed || data->early != early) continue;   // what can't be made again stays
+        bytes += std::size_t(data->width) * std::size_t(data->height) * 4;
+        if (frame - data->drawn > idleFrames) idle.push_back(data);
+    }
+    if (bytes <= most) return;
+    std::ranges::sort(idle, {}, &Texture::Data::drawn);
+    for (Texture::Data* data : idle) {
+        if (bytes <= most) return;
+        bytes -= std::size_t(data->width) * std::size_t(data->height) * 4;
+        leaveCard(*data);
+        std::erase(store().onCard, data);
+    }
 }
 
 void stepTextures() {
     for (Texture::Data* data : store().readOut) data->pixels = {};
     store().readOut.clear();
     if (!contextLives()) return;
+    ++frame;
+    calmFrames = std::exchange(missing, false) || !store().loading.empty() ? 0 : calmFrames + 1;
+    if (frame % 32 == 0) {
+        makeRoom(true, earlyBytes);
+        makeRoom(false, otherBytes);
+    }
     for (const auto& [name, data] : store().renderTextures) {
-        const ImageSize screen = screenSize();
-        if (data->gl && data->width == screen.width && data->height == screen.height) continue;
-        data->width = screen.width;
-        data->height = screen.height;
+        const ImageSize size = targetSize(data->ownWidth);
+        if (data->gl && data->width == size.width && data->height == size.height) continue;
+        data->width = size.width;
+        data->height = size.height;
         makeTarget(*data);
     }
     const auto end = std::chrono::steady_clock::now() + uploadBudget;

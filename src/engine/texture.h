@@ -28,6 +28,10 @@ public:
     // The path it was loaded by, "" for one made at run time. Stays valid as long as the texture.
     std::string_view path() const;
 
+    // For pictures of which there are hundreds: those that haven't been drawn for a while leave memory early, and are made
+    // again when they come back.
+    void leavesEarly();
+
     // Pixels as fractions, row 0 at the BOTTOM. Writing counts once upload() is called; the span lasts until then or
     // until the frame ends. Render textures have none.
     std::span<Color> pixels();
@@ -55,8 +59,13 @@ struct Image {
 std::vector<Image> readImages(std::span<const std::string> paths);
 Texture textureOf(Image image);        // none for an empty one
 
-// The render texture of that name, with a transparent background, as large as the screen.
-Texture renderTexture(std::string_view name);
+// Has the picture made ahead of its first drawing; true once it is there, and always where nothing is drawn.
+bool prepare(const Texture& texture);
+// Whether the last frames missed no picture, counted from the scene's start; always where nothing is drawn.
+bool picturesSettled();
+
+// The render texture of that name, with a transparent background, as large as the screen or in its proportions so wide.
+Texture renderTexture(std::string_view name, int width = 0);
 // Waits until every picture that the last frame wanted to draw is there for the next one: for screenshots and tests.
 void finishTextures();
 

@@ -4,6 +4,7 @@
 
 #include <cstdint>
 #include <memory>
+#include <optional>
 #include <vector>
 
 namespace engine {
@@ -17,8 +18,13 @@ struct Texture::Data {
     std::vector<Color> pixels;        // what pixels() gave out, until upload(); row 0 at the bottom
     unsigned gl = 0;                  // 0 until the pixels have reached the graphics card: ask drawable() for it
     unsigned framebuffer = 0;         // render textures only
+    int ownWidth = 0;                 // of a render texture that isn't as large as the screen
     bool bottomUp = false;            // row 0 of the GL texture is the picture's bottom row (render textures)
     bool changed = false;             // written by a caller: can't be made again from its path
+    bool opaque = false;              // known once it has reached the card: nothing shines through,
+    std::optional<Color> plain;       // and whether all of it has one colour
+    bool early = false;               // leaves memory early
+    std::uint32_t drawn = 0;          // the frame in which somebody asked for it last
     bool stale = false;               // `bytes` are newer than the GL texture
     std::vector<std::uint8_t> bytes;  // RGBA, row 0 at the top, then its smaller copies; only once a caller has read or
                                       // written them
@@ -34,6 +40,7 @@ Image decodeImage(std::span<const std::byte> file);
 unsigned drawable(Texture::Data& data);
 // Called by the frame loop once per frame: uploads pictures that workers have finished, within a small budget of time.
 void stepTextures();
+void awaitPictures();                 // a new scene begins: picturesSettled() counts anew
 // Forgets what only the graphics context held; called before the context goes. Textures come back with the next
 // context.
 void closeTextures();

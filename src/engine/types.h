@@ -35,6 +35,14 @@ struct Rect {
     friend bool operator==(const Rect&, const Rect&) = default;
 };
 
+// What both cover; without any area where they don't meet.
+inline Rect intersection(const Rect& a, const Rect& b) {
+    const float x = a.x > b.x ? a.x : b.x, y = a.y > b.y ? a.y : b.y;
+    const float width = (a.xMax() < b.xMax() ? a.xMax() : b.xMax()) - x;
+    const float height = (a.yMax() < b.yMax() ? a.yMax() : b.yMax()) - y;
+    return width > 0 && height > 0 ? Rect{x, y, width, height} : Rect{x, y, 0, 0};
+}
+
 // Fractions; an alpha above 1 shows as opaque.
 struct Color {
     float r = 1, g = 1, b = 1, a = 1;

@@ -10,8 +10,10 @@ namespace ButtonF {
 
 using engine::Texture;
 
-// Looks: 0 plain, 1 dimmed, 2 pulsing, 3 plain with the second picture always over it, any other none. The second
-// picture else lies over a pressed button; without one, a pressed button is darker and sunk.
+// The second picture lies over a pressed button, with the look `Covered` always; without one, a pressed button is darker
+// and sunk.
+enum Look { Plain, Dimmed, Pulsing, Covered, NoLook };
+
 But ButtonDown1(int left, int top, int width, int height, const Texture& texture, const Texture& second, bool pressed, int look);
 But ButtonDown1(int left, int top, const Texture& texture, const Texture& second, bool pressed, int look);
 

@@ -38,8 +38,11 @@ engine::Rect screenRect(int left, int top, int width, int height) {
     if (!gScrollStart) return PubF::ARect(float(left), float(top), float(width), float(height));
     // The open view's area already counts from the screen's edge, ARect from the play area's.
     const float area = gScrollDispArea.x - PubF::AWidth_Rev(PubF::gScreenRect.x);
-    return PubF::ARect(area + float(left) - gScrollPos.x, gScrollDispArea.y + float(top) - gScrollPos.y, float(width),
-                       float(height));
+    const engine::Rect whole = PubF::ARect(area + float(left) - gScrollPos.x, gScrollDispArea.y + float(top) - gScrollPos.y,
+                                           float(width), float(height));
+    const engine::Rect view = PubF::ARect(area, gScrollDispArea.y, gScrollDispArea.width, gScrollDispArea.height);
+    const engine::Rect shown = engine::intersection(whole, view);
+    return shown.width > 0 ? shown : engine::Rect{};
 }
 
 void DrawTex1(const Texture& texture, float left, float top, float width, float height, int alignment) {
@@ -97,6 +100,14 @@ int DrawTex4(const Texture& texture, int left, int top, int fromLeft, int fromTo
     return DrawTex4(texture, left, top, texture.width(), texture.height(), fromLeft, fromTop, duration);
 }
 
+std::pair<int, int> drawGrowing(const Texture& texture, int left, int top, int width, int height, int growType, float t) {
+    const GrowOrigin origin = growOrigin(growType, left, top, width, height);
+    const int x = moved(origin.x, left, t), y = moved(origin.y, top, t);
+    drawFaded(texture, float(x), float(y), float(origin.width ? int(t * float(width)) : width),
+              float(origin.height ? int(t * float(height)) : height), t);
+    return {x, y};
+}
+
 int DrawTex5(const Texture& texture, int left, int top, int width, int height, float duration, int growType) {
     const Entrance in = entrance({float(left), float(top), float(width), float(height)}, duration);
     if (in.complete) {
@@ -104,11 +115,8 @@ int DrawTex5(const Texture& texture, int left, int top, int width, int height, f
         drawImage(texture, float(left), float(top), float(width), float(height));
         return in.channel;
     }
-    const GrowOrigin origin = growOrigin(growType, left, top, width, height);
-    const float x = float(moved(origin.x, left, in.t)), y = float(moved(origin.y, top, in.t));
-    record(in.channel, x, y, colorWith(in.t), false);
-    drawFaded(texture, x, y, float(origin.width ? int(in.t * float(width)) : width),
-              float(origin.height ? int(in.t * float(height)) : height), in.t);
+    const auto [x, y] = drawGrowing(texture, left, top, width, height, growType, in.t);
+    record(in.channel, float(x), float(y), colorWith(in.t), false);
     return in.channel;
 }
 

@@ -6,6 +6,7 @@
 #include "gui/channels.h"
 
 #include <span>
+#include <utility>
 
 namespace Draw2F {
 
@@ -31,6 +32,9 @@ int DrawTex4(const Texture& texture, int left, int top, int fromLeft, int fromTo
 // Grows in from the origin of its type, 0 to 10 (growOrigin), and fades in.
 int DrawTex5(const Texture& texture, int left, int top, int width, int height, float duration, int growType);
 int DrawTex5(const Texture& texture, int left, int top, float duration, int growType);
+
+// The same on a clock of the caller's: t runs from 0 to 1. Returns the place of the top left corner.
+std::pair<int, int> drawGrowing(const Texture& texture, int left, int top, int width, int height, int growType, float t);
 
 // Fades in.
 int DrawTex6(const Texture& texture, int left, int top, int width, int height, float duration);
@@ -63,7 +67,7 @@ void EndScroll();
 void drawImage(const Texture& texture, float left, float top, float width, float height);
 // The same with the GUI colour's alpha for this picture, and 1 behind it.
 void drawFaded(const Texture& texture, float left, float top, float width, float height, float alpha);
-// Where a design rectangle shows on the screen, following an open scroll view.
+// Where a design rectangle shows on the screen: in an open scroll view only the part inside, else all zero.
 engine::Rect screenRect(int left, int top, int width, int height);
 
 }  // namespace Draw2F

@@ -24,7 +24,8 @@ struct Measured {
     int height = 0;   // of the whole text, wrapped: what layouts of varying texts are built on
 };
 
-// Alignment: rows upper, middle, lower; columns left, centre, right (0 to 8, 4 is the middle).
+enum Alignment { UpperLeft, UpperCentre, UpperRight, MiddleLeft, Middle, MiddleRight, LowerLeft, LowerCentre, LowerRight };
+
 Measured DrawText1(std::string_view text, float left, float top, float width, float height, Font font,
                    const engine::Color& color, int alignment, bool wordWrap = false);
 // What DrawText1 would measure, without drawing.

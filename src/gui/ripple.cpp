@@ -25,6 +25,7 @@ void Draw_Water(float elapsed) {
                          int(AHeight_Rev(gWaterPos.y - gScreenRect.y)) - half};
         gWaterInterval = 0;
     }
+    engine::gui::decorationFollows();
     for (Ripple& ripple : ripples) {
         if (ripple.left <= 0) continue;
         ripple.left -= elapsed;

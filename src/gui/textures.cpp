@@ -55,6 +55,13 @@ void LoadTextureFromRes(Texture& slot, std::string_view path) {
     engine::log("*********" + other + " - Texture Null *********");
 }
 
+Texture ownPicture(std::string_view path) {
+    Texture picture;
+    LoadTextureFromRes(picture, path.starts_with("Lang/") ? std::string(path) += gLangStr : std::string(path));
+    engine::prepare(picture);
+    return picture;
+}
+
 void LoadPublicTexture() {
     const std::string language(gLangStr);
 #define PICTURE(field, path) LoadTextureFromRes(field, path);
@@ -82,6 +89,7 @@ const Texture& GirlTex(int picture, int kind, int cg) {
         LoadTextureFromRes(slot, girlPath("Girl", picture, ending));
         if (!slot) LoadTextureFromRes(slot, girlPath("Girl", 1, ending));
     }
+    slot.leavesEarly();
     return slot;
 }
 

@@ -23,6 +23,8 @@ inline std::string gLoadTextureLangStr;   // the language in which they were loa
 // Fills an empty slot. A path that ends in a language's suffix is loaded anew after a language switch, and falls back to
 // another language's picture.
 void LoadTextureFromRes(Texture& slot, std::string_view path);
+// A picture that only one screen has, for its Init(). One in "Lang/" gets the language's suffix behind its path.
+Texture ownPicture(std::string_view path);
 void LoadPublicTexture();   // every picture above: after each language switch
 
 // The picture of a Lumar, 1 to 600: kind 1 full, 3 card, 5 portrait, 6 a CG by its number (the one asked for first stays),

@@ -6,6 +6,7 @@
 #include "state/frame.h"
 
 #include <cmath>
+#include <utility>
 
 namespace Control2F {
 namespace {
@@ -29,6 +30,7 @@ struct Axis {
     float Vec2::* along;
     float (*pixels)(float);          // design units to pixels and back
     float (*units)(float);
+    Rect area{};                     // that the drag moves
     float sum = 0;                   // of the drag's weighted steps, in pixels
     int steps = 0;
 };
@@ -39,6 +41,7 @@ bool scrolling = false, tracked = false;
 Vec2 lastPos;
 float dragTime = 0;                  // ms, summed over the drag's steps
 float flingStep = 0, flingLeft = 0;
+const Axis* flinging = nullptr;      // a fling belongs to one direction of one area
 bool flung = false;                  // a fling was started and no drag has stopped it since
 float weight = 1;                    // 1.5 after a drag that interrupted a fling
 
@@ -83,16 +86,21 @@ float drag(Axis& axis) {
     return axis.units(step);
 }
 
-float glide(Axis& axis) {
+float glide(Axis& axis, const Rect& area) {
+    if (area != axis.area) return 0;
     if (axis.sum != 0) {
-        const bool fling = dragTime < flingLimit && std::fabs(axis.sum) > 100;
-        flingStep = fling ? axis.sum / float(axis.steps) : 0;
+        Axis& other = &axis == &vertical ? horizontal : vertical;
+        const float sum = std::exchange(axis.sum, 0), average = sum / float(std::exchange(axis.steps, 0));
+        if (std::fabs(sum) < std::fabs(other.sum)) return 0;
+        other.sum = 0;
+        const bool fling = dragTime < flingLimit && std::fabs(sum) > 100;
+        flinging = &axis;
+        flingStep = fling ? average : 0;
         flingLeft = fling ? flingTime : 0;
         flung = flung || fling;
-        axis.sum = 0;
-        axis.steps = 0;
         dragTime = 0;
     }
+    if (flinging != &axis) return 0;
     if (flingLeft > 0) {
         flingLeft -= PubF::gTimeElapsed;
         return axis.units(flingStep);
@@ -102,8 +110,12 @@ float glide(Axis& axis) {
 }
 
 float scroll(Axis& axis, const Rect& area) {
-    if (gMouseStatus == 1 || gMouseStatus == 2) return inside(area, gMousePos) ? drag(axis) : 0;
-    return scrolling ? glide(axis) : 0;
+    if (gMouseStatus == 1 || gMouseStatus == 2) {
+        if (!touches(area)) return 0;
+        axis.area = area;
+        return drag(axis);
+    }
+    return scrolling ? glide(axis, area) : 0;
 }
 
 }  // namespace

@@ -1,86 +1,142 @@
-// The hub: the account, its balances and the roster.
+// The hub's scene: the hub itself, or the stable with one of its sub-screens.
 #include "hub/hub.h"
 
+#include "app/dialogs.h"
 #include "app/effects.h"
-#include "app/popup.h"
 #include "app/scenes.h"
 #include "app/screen.h"
-#include "app/setting.h"
-#include "engine/input.h"
-#include "gui/label.h"
+#include "gui/draw.h"
 #include "gui/textures.h"
-#include "gui/touch.h"
 #include "gui/widgets/lumar.h"
-#include "state/account.h"
-#include "state/region.h"
+#include "gui/widgets/topbar.h"
+#include "hub/home.h"
+#include "hub/offer.h"
+#include "hub/polling.h"
+#include "hub/requests.h"
+#include "stable/advancement.h"
+#include "stable/list.h"
+#include "state/frame.h"
 #include "state/roster.h"
-#include "text/txtf.h"
+
+#include <array>
 
 namespace MainScrF {
 namespace {
 
-// The cards' grid, in design units; the first column leaves room for a highlighted card's frame.
-constexpr engine::Rect listArea{60, 200, 1800, 840};
-constexpr int cardsPerRow = 7, columnStep = 252, rowStep = 458, margin = 30;
+enum ScreenNumber { Home = 0, TrainingScreen = 1, AdvancementScreen = 3, RecordsScreen = 4, ClothesScreen = 5 };
+
+const SubScreen* subScreen() {
+    switch (gMainScreen) {
+        case TrainingScreen: return &trainingScreen;
+        case AdvancementScreen: return &advancementScreen;
+        case RecordsScreen: return &recordsScreen;
+    }
+    return nullptr;
+}
+
+// The stable's tabs.
+struct Tab {
+    int screen, left;
+    std::string_view path;
+    void (*tapped)();
+};
+void show(int screen) {
+    if (gMainScreen == screen) return;
+    Draw2F::ClearDrawChannel(PubF::gGirlChannel);
+    gMainScreen = screen;
+}
+void showAdvancement() {
+    PubF::gHORValidUp[gSelectHorseNo] = HorseListF::getGirlUpValue(gSelectHorseNo);
+    show(AdvancementScreen);
+}
+void showRecords() {
+    if (gMainScreen != RecordsScreen) Draw2F::ClearDrawChannel(recordsSlide);
+    show(RecordsScreen);
+}
+constexpr Tab tabs[] = {
+    {TrainingScreen, 1302, "Lang/btn_cultivation", [] { show(TrainingScreen); }},
+    {ClothesScreen, 1454, "Lang/btn_clothing", PrepareUserDefaultItem},
+    {AdvancementScreen, 1606, "Lang/btn_inheritance", showAdvancement},
+    {RecordsScreen, 1757, "Lang/btn_results", showRecords},
+};
 
 struct Scene : Screen {
-    popup::Button back, settings;
-    engine::Vec2 scroll;
+    struct TabButton {
+        popup::Button button;
+        engine::Texture on, off;
+    };
+    std::array<TabButton, std::size(tabs)> tabButtons;
+    popup::Button back;
 
     Scene() { quietTime = 100; }
-    engine::AudioClip music() override { return SoundF::AudBG_main; }
+    engine::AudioClip music() override { return gMainScreen == Home ? SoundF::AudBG_main : SoundF::AudBG_training; }
 
-    void start() override {
-        SoundF::Prepare_AudioChannel(3);
-        engine::input::reset();
+    void Init() override {
+        for (std::size_t i = 0; i < tabButtons.size(); ++i) {
+            tabButtons[i].on = PubF::ownPicture(std::string(tabs[i].path) + "_on");
+            tabButtons[i].off = PubF::ownPicture(std::string(tabs[i].path) + "_off");
+        }
+        loadHome();
+        for (const SubScreen* screen : {&trainingScreen, &advancementScreen, &recordsScreen}) screen->load();
         EffectF::Init_AllEffect(1, 1, 0);
+        startPolling();
+        forgetOffer();
+        gUpdateFocusHorse = 1;
         LoadingBoxF::GoMainScene();   // nothing to go back to lies behind the hub
     }
 
+    void eachFrame() override {
+        if (gMainScreen == Home) changeBanner();
+    }
+
     void draw() override {
-        Draw2F::Draw_Dark_BG();
-        back.draw(40, 30, PubF::Texbtn_back);
-        settings.draw(1780, 30, PubF::Texbtn_details);
-        Draw2F::DrawText1(PubF::gUserName, 170, 30, 600, 60, {1.3f, 1.3f, 1}, PubF::gDefaultWhite, 3);
-        const std::string& region = TxtF::Map_Region[PubF::gUserRegion];
-        Draw2F::DrawText1(region, 170, 90, 600, 40, {0.8f, 0.8f, 1}, PubF::gDefaultWhite, 3);
-        drawBalance(PubF::Texicon_gcoin, PubF::gCredits, 1163);
-        drawBalance(PubF::Texicon_gem, PubF::gCoin, 1450);
-        drawRoster();
+        if (!subScreen() && gMainScreen != ClothesScreen) gMainScreen = Home;
+        hasBackKey = gMainScreen != Home;
+        if (gMainScreen == Home) return drawHome();
+        if (gSelectHorseNo < 1) gMainScreen = TrainingScreen;
+        Draw2F::DrawTex1(PubF::Texcom_bg, 0, 0);
+        PubF::Draw_TopBar(2, true);
+        back.draw(17, 73, PubF::Texbtn_back);
+        drawTabs();
+        if (subScreen() && gTrainHorseNo > 0) subScreen()->draw();
     }
 
-    static void drawBalance(const engine::Texture& icon, std::int64_t balance, int left) {
-        Draw2F::DrawTex1(PubF::Texcurrecny_bar, float(left), 55);
-        Draw2F::DrawTex1(icon, float(left - 41), 31);
-        Draw2F::DrawText1(PubF::CStr(balance), float(left + 49), 55, 150, 50, {}, PubF::gDefaultWhite, 4);
-    }
-
-    void drawRoster() {
-        const int lumars = std::max(PubF::gHORID.size() - 1, 0), rows = (lumars + cardsPerRow - 1) / cardsPerRow;
-        scroll = Draw2F::BeginScroll(listArea, scroll, {0, 0, listArea.width, float(rows * rowStep + margin)});
-        for (int i = 0; i < lumars; ++i) {
-            const int row = i + 1, top = margin + i / cardsPerRow * rowStep;
-            if (float(top + rowStep) < scroll.y || float(top) > scroll.y + listArea.height) continue;
-            PubF::DrawCard(margin + i % cardsPerRow * columnStep, top, PubF::rosterLook(row), PubF::gHORLevel[row],
-                           PubF::gHORRegisterRaceCount[row] != 0, row == gSelectHorseNo);
+    void drawTabs() {
+        for (std::size_t i = 0; i < tabButtons.size(); ++i) {
+            TabButton& tab = tabButtons[i];
+            const bool on = gMainScreen == tabs[i].screen;
+            if (i > 0) Draw2F::DrawTex1(PubF::Texicon_flag_line, float(tabs[i].left - 27), 135, 50, 4);
+            tab.button.draw(tabs[i].left, 49, on ? tab.on : tab.off);
+            if (gSelectHorseNo < 1 && tabs[i].screen != TrainingScreen) tab.button.hide();
         }
-        Draw2F::EndScroll();
+        if (gSelectHorseNo > 0 && PubF::gHORValidUp[gSelectHorseNo] == 1) Draw2F::DrawTex2(PubF::Texdot_red, 1630, 80, 1);
     }
 
-    void MouseDown() override {
-        Control2F::MousePos();
-        back.press();
-        settings.press();
+    void whenIdle() override {
+        if (gMainScreen != Home) return;
+        poll();
+        openOfferOnceThere();
     }
-    void MouseMove() override { scroll.y += Control2F::isMouseMove(PubF::ARect(listArea)); }
+
     void MouseUp() override {
-        if (back.clicked()) {
-            LoadingBoxF::BackScene(0);
-            SoundF::playEffect(SoundF::AudClose);
-        } else if (settings.clicked()) {
-            SettingF::Start_Setting();
-            SoundF::playEffect(SoundF::AudClose);
+        if (gMainScreen == Home) return releaseHome();
+        if (back.tapped(SoundF::AudClick)) return leaveStable();
+        for (std::size_t i = 0; i < tabButtons.size(); ++i) {
+            if (tabButtons[i].button.tapped(SoundF::AudClick)) return tabs[i].tapped();
         }
+        if (subScreen() && gTrainHorseNo > 0) subScreen()->MouseUp();
+    }
+
+    void Back_Process() override { leaveStable(); }
+
+    // To the hub and, if that is where the player came from, to the list of the Lumars.
+    static void leaveStable() {
+        gMainScreen = Home;
+        SoundF::StopAllSound();
+        Draw2F::ClearDrawChannel();
+        if (!HorseListF::gLastShowHorseList) return;
+        HorseListF::gLastShowHorseList = false;
+        HorseListF::Start_HorseList(HorseListF::AsBefore);
     }
 };
 

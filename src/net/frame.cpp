@@ -25,12 +25,15 @@ std::optional<std::int64_t> aheadOfClock(std::string_view serverDate) {
 
 }  // namespace
 
-std::string requestFrame(const Transaction& transaction) {
-    PubF::RecordWriter own, payload;
-    if (transaction.payload) transaction.payload(own);
-    const PubF::Fields fields = PubF::getData2(own.record, PubF::gSep);
+std::string requestFrame(const Transaction& transaction, std::string_view own) {
+    const auto unfit = [&transaction] {
+        engine::mistake("a request doesn't fit its layout", transaction.code);
+        return std::string();
+    };
+    const PubF::Fields fields = PubF::getData2(own, PubF::gSep);
     auto next = fields.begin();
 
+    PubF::RecordWriter payload;
     payload.field(sentCode(transaction.code));
     std::string layout(transaction.layout);
     if (layout.find('c') == layout.npos) layout += 'c';
@@ -46,12 +49,15 @@ std::string requestFrame(const Transaction& transaction) {
             case 'n': payload.field(gTranNo); break;
             case 'c': payload.field(gConnectCheckKey).field(gConnectTime); break;
             case '*':
-                if (next == fields.end()) return {};
+                if (next == fields.end()) return unfit();
                 payload.field(*next++);
+                break;
+            case '+':
+                while (next != fields.end()) payload.field(*next++);
                 break;
         }
     }
-    if (next != fields.end()) return {};
+    if (next != fields.end()) return unfit();
     const std::string scrambled = PubF::EncodeStr(payload.record);
     if (scrambled.empty()) return {};
     return std::string(sentCode(transaction.code)) + PubF::gSep + scrambled + PubF::gInd;

@@ -7,9 +7,9 @@
 
 namespace NetProcessF {
 
-// The request, with gConnectCheckKey and gConnectTime; "" when its own fields are more or fewer than its layout takes,
-// or there are no scrambling keys.
-std::string requestFrame(const Transaction& transaction);
+// The request with its own fields, gConnectCheckKey and gConnectTime; "" when these are more or fewer than its layout
+// takes, or there are no scrambling keys.
+std::string requestFrame(const Transaction& transaction, std::string_view own);
 
 // The data of a reply to this code, its status first; none when the reply is damaged, late or another request's. A
 // sound one sets gServerDiffSec.

@@ -2,6 +2,7 @@
 #include "net/process.h"
 
 #include "app/dialogs.h"
+#include "app/scenes.h"
 #include "app/spinner.h"
 #include "engine/clock.h"
 #include "engine/log.h"
@@ -9,9 +10,12 @@
 #include "net/transport.h"
 #include "state/dates.h"
 #include "state/random.h"
+#include "state/roster.h"
 #include "text/txtf.h"
 
 #include <algorithm>
+#include <utility>
+#include <vector>
 
 namespace NetProcessF {
 namespace {
@@ -19,10 +23,58 @@ namespace {
 constexpr float sendDelay = 50;              // ms between raising a transaction and sending it
 constexpr int maxResends = 2;
 
+struct Waiting {
+    std::string code;
+    int spinnerDelay;
+};
+std::vector<Waiting> chained, raised;        // in this order
+int spinnerDelay = usualDelay;
+
 bool alreadySent = false;
 bool unsendable = false;                     // the request could not be built
-float waited = 0;                            // ms since the transaction was raised or chained
-float running = 0;                           // ms that the whole chain has taken, for the spinner
+bool sendAgain = false;                      // its reply was lost
+float waited = 0;                            // ms since the transaction's turn came
+float running = 0;                           // ms that all of them have taken, for the spinner
+
+std::string unsettled;                       // the last request with a number, while its outcome is unknown
+
+void start(std::string_view code) {
+    gConnectType = code;
+    gNetProcessStart = true;
+    alreadySent = false;
+    waited = 0;
+}
+
+void next() {
+    for (auto* queue : {&chained, &raised}) {
+        if (queue->empty()) continue;
+        const Waiting first = std::move(queue->front());
+        queue->erase(queue->begin());
+        if (queue == &raised) spinnerDelay = first.spinnerDelay;
+        return start(first.code);
+    }
+    gNetProcessStart = false;
+    spinnerDelay = usualDelay;
+}
+
+void enqueue(std::vector<Waiting>& queue, std::string_view code, int delay) {
+    queue.push_back({std::string(code), delay});
+    if (!gNetProcessStart && !gConnectRetry && !gServed) next();
+}
+
+bool waits(const std::vector<Waiting>& queue, std::string_view code) {
+    return std::ranges::find(queue, code, &Waiting::code) != queue.end();
+}
+
+// Another request than the one whose outcome is unknown gets a number of its own.
+void claimNumber(std::string request) {
+    if (request == unsettled) return;
+    if (!unsettled.empty()) {
+        gTranReset = true;
+        getNewTranNo();
+    }
+    unsettled = std::move(request);
+}
 
 void send() {
     gConnectCheckKey = PubF::RndStrNo();
@@ -30,8 +82,14 @@ void send() {
     alreadySent = true;
     unsendable = false;
     const Transaction* transaction = findTransaction(gConnectType);
-    if (!transaction || transaction->layout.empty()) return;
-    const std::string frame = requestFrame(*transaction);
+    if (!transaction) return;
+    if (transaction->layout.empty()) return engine::mistake("raised without a layout", transaction->code);
+    PubF::RecordWriter own;
+    gServed = transaction;
+    if (transaction->payload) transaction->payload(own);
+    gServed = nullptr;
+    if (transaction->number != Number::None) claimNumber(std::string(transaction->code) + PubF::gSep + own.record);
+    const std::string frame = requestFrame(*transaction, own.record);
     unsendable = frame.empty();
     if (unsendable) return;
     const Address server = addressOf(transaction->server);
@@ -49,25 +107,67 @@ std::string takeReply(std::string_view code, int error) {
     return status;
 }
 
+// "1,2,10-21", "45-", "*"
+bool names(std::string_view reasons, int reason) {
+    if (reasons == "*") return true;
+    for (const std::string& part : PubF::getData2(std::string(reasons) + ",", ",")) {
+        const std::size_t dash = part.find('-');
+        const int first = PubF::toInt(part.substr(0, dash));
+        const bool open = dash + 1 == part.size();
+        const int last = dash == part.npos ? first : open ? reason : PubF::toInt(part.substr(dash + 1));
+        if (first <= reason && reason <= last) return true;
+    }
+    return false;
+}
+
+void correct(const Value& value, int field) {
+    if (std::size_t(field) >= PubF::gArr.size()) return;
+    const std::string& text = PubF::gArr[std::size_t(field)];
+    if (value.number) PubF::assign(*value.number, text);
+    else if (value.big) PubF::assign(*value.big, text);
+    else PubF::assign(*value.text, text);
+}
+
+void refuse(const Transaction& transaction, bool telling) {
+    const int reason = PubF::ArrayInt(PubF::gArr, 0);
+    for (const Refusal& row : transaction.refusals) {
+        if (!names(row.reasons, reason)) continue;
+        int field = 0;
+        for (const Value& value : row.brings) correct(value, ++field);
+        if (telling && !row.key.empty()) {
+            std::string key(row.key);
+            if (key.back() == '#') key.replace(key.size() - 1, 1, std::to_string(reason));
+            MsgBoxF::Start_MsgBox(TxtF::getMsg(key), MsgBoxF::MsgBox::Notice);
+        }
+        if (row.then) row.then();
+    }
+}
+
 void handleReply(const Transaction& transaction, const std::string& status) {
     if (status == "C" && transaction.number == Number::Resent && gTranRetry < maxResends) {
-        gTranReset = false;
         ++gTranRetry;
-        return chain(transaction.code);
+        sendAgain = true;
+        return;
     }
     gTranRetry = 0;
+    const bool telling = transaction.notices != Notices::InHub || LoadingBoxF::gCurrentScene == "MainScr";
     bool sound = true;
     if (status.empty()) {
         sound = !transaction.result || transaction.result();
     } else if (status == "E") {
-        if (transaction.refusal) transaction.refusal(PubF::ArrayInt(PubF::gArr, 0));
-    } else {
-        sound = CheckStandardError(status, transaction.loginScreen);
+        refuse(transaction, telling);
+    } else if (telling) {
+        sound = CheckStandardError(status, transaction.notices == Notices::TitleForm);
     }
+    if (std::exchange(MainScrF::gRosterGrown, false)) MainScrF::CheckTrainingValid(0);
     if (transaction.ending) transaction.ending(sound ? std::string_view(status) : "C");
     if (!sound) {
         engine::log("Error NetProcessF", transaction.code);
         askToRetry();
+    }
+    if (sound && status != "C" && transaction.number != Number::None) {
+        unsettled.clear();
+        gTranReset = true;
     }
 }
 
@@ -75,31 +175,44 @@ void step(float elapsed) {
     if (alreadySent) {
         if (NetF::gNetStatus != 0) return;
         ReceiveProcess(gConnectType, unsendable ? 1 : NetF::gNetError);
-        if (gNetProcessStartAgain) {
-            gNetProcessStartAgain = false;
-        } else {
-            gNetDispalyBoxTime = 300;
-            gNetProcessStart = false;
-        }
-        alreadySent = false;
-        waited = 0;
+        if (std::exchange(sendAgain, false)) return start(gConnectType);
+        if (!gConnectRetry) return next();
+        gNetProcessStart = false;            // what waits goes on after the answer
     } else {
         waited += elapsed;
         if (waited >= sendDelay) send();
     }
 }
 
+void answerRetry(int button) {
+    if (!std::exchange(gConnectRetry, false) || gServed) return;
+    if (button == 1) start(gConnectType);
+    else next();
+}
+
 }  // namespace
 
+void raise(std::string_view code, int delay) {
+    const bool aboutToGo = gNetProcessStart && !alreadySent && gTranRetry == 0 && code == gConnectType;
+    if (aboutToGo || waits(chained, code) || waits(raised, code)) return;
+    enqueue(raised, code, delay);
+}
+
+void chain(std::string_view code) {
+    if (waits(chained, code)) return;
+    std::erase_if(raised, [code](const Waiting& waiting) { return waiting.code == code; });
+    enqueue(chained, code, usualDelay);
+}
+
 void ReceiveProcess(std::string_view lConnectType, int lErrorNo) {
-    gTranReset = true;
     const Transaction* transaction = findTransaction(lConnectType);
-    if (transaction && !transaction->layout.empty()) {
-        const std::string status = takeReply(transaction->code, lErrorNo);
-        gConnectCheckKey.clear();
-        gConnectTime.clear();
-        handleReply(*transaction, status);
-    }
+    if (!transaction || transaction->layout.empty()) return;
+    const std::string status = takeReply(transaction->code, lErrorNo);
+    gConnectCheckKey.clear();
+    gConnectTime.clear();
+    gServed = transaction;
+    handleReply(*transaction, status);
+    gServed = nullptr;
     getNewTranNo();
 }
 
@@ -109,29 +222,18 @@ void NetProcess(float elapsed) {
         return;
     }
     running = std::min(running + elapsed, 10000.0f);
-    if (running > float(gNetDispalyBoxTime)) ConnectBoxF::DrawConnectBox(elapsed, running);
+    if (running > float(spinnerDelay)) ConnectBoxF::DrawConnectBox(elapsed, running);
     step(elapsed);
 }
 
 void askToRetry() {
     gConnectRetry = true;
-    gTranReset = false;
     MsgBoxF::Start_MsgBox(TxtF::getMsg("Sys_DataTransferError"), MsgBoxF::MsgBox::Question);
-}
-
-void ConnectionRetry() {
-    if (!gConnectRetry || MsgBoxF::gMsgBoxResult == -1) return;
-    gConnectRetry = false;
-    if (MsgBoxF::gMsgBoxResult == 1) {
-        gNetProcessStart = true;
-    } else {
-        gTranReset = true;
-        getNewTranNo();
-    }
+    MsgBoxF::whenAnswered(answerRetry, true);
 }
 
 void getNewTranNo() {
-    if (!gTranReset) return;
+    if (!std::exchange(gTranReset, false)) return;
     constexpr int highest = 998;
     if (gTranNo == 0) {
         gTranNo = 1 + engine::randomBelow(highest);
@@ -144,9 +246,12 @@ void getNewTranNo() {
 
 void reset() {
     NetF::NetClose();
-    gNetProcessStart = gNetProcessStartAgain = gConnectRetry = alreadySent = false;
+    chained.clear();
+    raised.clear();
+    unsettled.clear();
+    gNetProcessStart = gConnectRetry = alreadySent = sendAgain = false;
     waited = 0;
-    gNetDispalyBoxTime = 300;
+    spinnerDelay = usualDelay;
     gTranReset = true;
     getNewTranNo();
 }

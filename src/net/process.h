@@ -1,5 +1,5 @@
 // The transaction driver: one request and its reply at a time. Whoever needs the server leaves the request's parameters
-// in the fields that its builder reads, and raises the code.
+// in the fields that its payload reads, and raises the code.
 #pragma once
 #include <cstdint>
 #include <string>
@@ -9,29 +9,22 @@ namespace NetProcessF {
 
 inline bool gNetProcessStart = false;        // a transaction runs: every screen is busy
 inline std::string gConnectType;             // its code
-inline bool gNetProcessStartAgain = false;   // a handler has chained the next one
-inline int gNetDispalyBoxTime = 300;         // ms before the spinner shows; back to 300 after each transaction
-inline bool gConnectRetry = false;           // the retry question waits for its answer
 
-// Only while none runs.
-inline void raise(std::string_view code) {
-    gConnectType = code;
-    gNetProcessStart = true;
-}
-// From a reply handler: the next one follows by itself.
-inline void chain(std::string_view code) {
-    gConnectType = code;
-    gNetProcessStartAgain = true;
-}
+inline constexpr int usualDelay = 300;       // ms before the spinner shows
+
+// Nothing raised is lost: while a transaction runs, in its handler or under the retry question, the next one waits its
+// turn, and the screens stay busy until the last has ended. A request is built when its turn comes, from the fields as
+// they are then, so a code waits only once.
+void raise(std::string_view code, int spinnerDelay = usualDelay);
+void chain(std::string_view code);           // the same, before all that was raised: what belongs to the reply at hand
 
 void NetProcess(float elapsed);              // the frame dispatcher's call, once per pass
 // Checks the reply in NetF::gNetReceiveStr and hands it on. An error of the transport is a reply that failed.
 void ReceiveProcess(std::string_view lConnectType, int lErrorNo);
-void ConnectionRetry();                      // every screen's CheckMsgBoxResult step begins with it
 void reset();                                // the entry scene's start: nothing runs or waits
 
-// The numbers that state-changing requests carry, 1 to 998: a request whose outcome is unknown is sent again with the
-// same one, so that the server books it once.
+// The numbers that state-changing requests carry, 1 to 998. While nobody knows whether the server has booked a request,
+// the same one with the same fields goes out with the same number, so that it is booked once.
 inline int gTranNo = 0, gTranRetry = 0;      // the number, and how often it was sent again without asking
 inline bool gTranReset = true;               // the next getNewTranNo() draws another
 void getNewTranNo();
@@ -42,8 +35,7 @@ inline std::string gConnectCheckKey, gConnectTime;
 // The daily maintenance, as date strings of the device's clock; "" for none.
 inline std::string gServerBackupStartTime, gServerBackupEndTime;
 
-// Asks whether to send the transaction again. The server may have booked it, so its number stays unless the answer is
-// no.
+inline bool gConnectRetry = false;           // the player is asked whether to send the transaction again
 void askToRetry();
 
 // Treats a status that means the same for every transaction; what follows it stands in PubF::gArr. False when that is

@@ -1,13 +1,18 @@
 // What reply handlers share: reading the fields of PubF::gArr one after the other, and proving that they are there.
 #pragma once
 #include "app/dialogs.h"
+#include "state/columns.h"
 #include "state/dates.h"
 #include "state/records.h"
 #include "text/txtf.h"
 
 #include <algorithm>
+#include <charconv>
+#include <cmath>
 #include <cstdint>
+#include <initializer_list>
 #include <limits>
+#include <ranges>
 #include <string>
 #include <string_view>
 #include <type_traits>
@@ -26,6 +31,18 @@ inline int rowsEnd(int countField, int fieldsPerRow, int between = 0) {
     return rows <= left / fieldsPerRow ? countField + 1 + between + int(rows) * fieldsPerRow : nowhere;
 }
 inline bool replyHolds(int fields) { return std::size_t(fields) <= PubF::gArr.size(); }
+// The same for a list of a table's rows.
+inline int rowsEnd(int countField, tables::Columns table) { return rowsEnd(countField, tables::recordFields(table)); }
+// A balance that is no number would empty the player's purse: such a reply has failed.
+inline bool isNumber(int field) {
+    const std::string text = PubF::ArrayStr(PubF::gArr, field);
+    double value;
+    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), value);
+    return error == std::errc() && end == text.data() + text.size() && std::isfinite(value);
+}
+inline bool replyHolds(int fields, std::initializer_list<int> balances) {
+    return replyHolds(fields) && std::ranges::all_of(balances, isNumber);
+}
 // The rows that a field counts: never below 0, and in a checked layout never more than there are.
 inline int rowsAt(int countField) {
     const std::int64_t rows = PubF::ArrayInt64(PubF::gArr, countField);
@@ -59,6 +76,27 @@ struct ReplyReader {
     }
     ReplyReader& skip(int fields) {
         at += fields;
+        return *this;
+    }
+    // Rows of a table of columns, added behind those that it holds. They return the numbers of the new rows, for what
+    // is to be done with each: for (int row : in.countedRows(friends)) ...
+    auto rows(tables::Columns table, int count) {
+        const int first = std::max(tables::size(table), 1);
+        for (int i = 0; i < count; ++i, at += tables::recordFields(table))
+            tables::read(table, tables::push(table), PubF::gArr, std::size_t(at));
+        return std::views::iota(first, first + count);
+    }
+    auto countedRows(tables::Columns table) {          // the field that counts them, then the rows
+        const int count = rowsAt(at++);
+        return rows(table, count);
+    }
+    auto rowsToEnd(tables::Columns table) {            // a last one that is cut short holds empty values
+        const int fields = tables::recordFields(table), left = std::max(int(PubF::gArr.size()) - at, 0);
+        return rows(table, (left + fields - 1) / fields);
+    }
+    ReplyReader& row(tables::Columns table, int number) {   // over an existing one
+        tables::read(table, number, PubF::gArr, std::size_t(at));
+        at += tables::recordFields(table);
         return *this;
     }
 

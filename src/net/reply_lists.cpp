@@ -2,8 +2,7 @@
 #include "net/reply_records.h"
 
 #include "hub/requests.h"
-#include "race/screens/race_list.h"
-#include "race/sim/timetable.h"
+#include "race/programme/timetable.h"
 #include "records/race_events.h"
 #include "social/chat.h"
 #include "social/syndicate.h"
@@ -16,30 +15,9 @@ using namespace PubF;
 namespace NetProcessF {
 
 int FillRoomList(int lNo) {
-    using namespace RoomListF;
-    const auto push = [] {
-        gRoomList_No.push_back(0);
-        gRoomList_Type.push_back(0);
-        gRoomList_NoofUser.push_back(0);
-        ButRoomList_No.push_back({});
-        ButRoomList_Enter.push_back({});
-        gMDRoomList_Enter.push_back(false);
-    };
-    gRoomList_No.clear();
-    gRoomList_Type.clear();
-    gRoomList_NoofUser.clear();
-    ButRoomList_No.clear();
-    ButRoomList_Enter.clear();
-    gMDRoomList_Enter.clear();
-    push();
+    tables::clear(RoomListF::rooms);
     ReplyReader in{lNo};
-    for (int list = 0; list < 3; ++list) {
-        for (int row = rowsAt(in.at++); row > 0; --row) {
-            push();
-            const int last = gRoomList_No.size() - 1;
-            in.read(gRoomList_No[last], gRoomList_Type[last], gRoomList_NoofUser[last]);
-        }
-    }
+    for (int list = 0; list < 3; ++list) in.countedRows(RoomListF::rooms);
     return in.at;
 }
 
@@ -67,18 +45,9 @@ int FillGroupInfo(int lNo) {
 
 bool FillGroupChampFightList(int lNo) {
     using namespace UserGroupF;
-    if (!replyHolds(rowsEnd(lNo, 7))) return false;
+    if (!replyHolds(rowsEnd(lNo, groupFights))) return false;
     ClearGroupChampFightList();
-    const int rows = rowsAt(lNo);
-    if (rows > 0) PushGroupChampFightList();
-    ReplyReader in{lNo + 1};
-    for (int row = 1; row <= rows; ++row) {
-        PushGroupChampFightList();
-        in.read(gGroupChampFight_RaceCount[row], gGroupChampFight_Credits[row], gGroupChampFight_Coin[row])
-            .read(gGroupChampFight_GRP_ID1[row])
-            .text(gGroupChampFight_GRP_Name1[row])
-            .read(gGroupChampFight_GRP_ID2[row])
-            .text(gGroupChampFight_GRP_Name2[row]);
+    for (int row : ReplyReader{lNo}.countedRows(groupFights)) {
         gGroupChampFight_RaceCountStr[row] =
             Left(DateToStr(RaceF::getDateTimeFromRacCount(gGroupChampFight_RaceCount[row])), 16);
         if (gGroupChampFight_GRP_Name1[row].empty()) gGroupChampFight_GRP_Name1[row] = gGroupInfo_Name;
@@ -147,8 +116,6 @@ int UpdateRaceInfoNext(int lTempRegion, int lNo) {
         race = RaceF::gNoofRaceList;
         add(block, -1);
     }
-    RaceListF::gStoreRegion = RaceListF::gStoreRacNo = RaceListF::gStoreTimeTable = 0;
-    RaceListF::gStoreRacCount = 0;
     RaceF::getCurRaceInfo();
 
     MainScrF::gGetRaceInfoNext_Region = gUserRegion;

@@ -5,8 +5,8 @@
 #include "engine/device.h"
 #include "net/process.h"
 #include "net/servers.h"
-#include "race/sim/programme.h"
-#include "race/sim/timetable.h"
+#include "race/programme/programme.h"
+#include "race/programme/timetable.h"
 #include "social/chat.h"
 #include "stable/breeding.h"
 #include "state/account.h"
@@ -91,9 +91,8 @@ void UpdateRegionSaveData(int lTempRegion) {
     for (int group = 1; group <= RaceF::gNoofGroup; ++group) RaceF::getRaceList(group);
     SaveDataF::SaveSetting();
     RaceF::getCurRaceInfo();
-    for (int back = 0; back < 3; ++back) SaveDataF::getCurRaceResult(gUserRegion, RaceF::gRAICount - back);
+    SaveDataF::getRecentRaces();
     SaveDataF::getBettingNoPayRecord(gUserRegion);
-    for (int back = 0; back < 3; ++back) SaveDataF::getCurBet(gUserRegion, RaceF::gRAICount - back);
     if (!gDeleteOldRecord) {
         gDeleteOldRecord = true;
         SaveDataF::DeleteOldRaceServerNo();
@@ -131,11 +130,11 @@ void ReadyEffectItem(std::int64_t lAddCredits, int lAddCoin, std::string_view lA
     for (int i = 1; i <= gNoofUserItem && gItemStr_No[i] > 0; ++i) show(gItemStr_No[i], gItemStr_Qty[i]);
 }
 
-void showEffectItems(std::string_view key) {
+void showEffectItems(std::string_view key, TxtF::Fields fields) {
     const auto& item = gEffectItemNo;
     const auto& quantity = gEffectItemQty;
     EffectF::Setup_NewItem(item[1], quantity[1], item[2], quantity[2], item[3], quantity[3], item[4], quantity[4],
-                           item[5], quantity[5], item[6], quantity[6], TxtF::getMsg(key));
+                           item[5], quantity[5], item[6], quantity[6], TxtF::getMsg(key, fields));
     EffectF::gNewItem_Status = 1;
 }
 

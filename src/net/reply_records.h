@@ -38,7 +38,7 @@ void gItemStrToArr(std::string_view lItemStr, int lAddToUserItem, std::string_vi
 // A reward: its items go to the player, and its first six parts into the list that the new-item effect shows.
 inline Table<int, 7> gEffectItemNo, gEffectItemQty;
 void ReadyEffectItem(std::int64_t lAddCredits, int lAddCoin, std::string_view lAddItemStr, std::string_view lChar);
-void showEffectItems(std::string_view key);    // with the message of this key
+void showEffectItems(std::string_view key, TxtF::Fields fields = {});   // with the message of this key
 
 // What the player shares with others is read in reply_lists.cpp.
 

@@ -1,6 +1,7 @@
 // The statuses that mean the same for every transaction.
 #include "app/dialogs.h"
 #include "net/process.h"
+#include "net/reply.h"
 #include "state/account.h"
 #include "state/records.h"
 #include "text/txtf.h"
@@ -59,7 +60,7 @@ void newVersionNeeded() {
 
 // The server's balance replaces ours, where it has sent one.
 void tooLow(std::int64_t& balance, void (*notice)()) {
-    if (!gArr.empty()) balance = PubF::ArrayInt64(gArr, 0);
+    if (isNumber(0)) balance = PubF::ArrayInt64(gArr, 0);
     notice();
 }
 

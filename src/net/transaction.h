@@ -1,8 +1,12 @@
-// How a transaction is described: a row of the code table. What all have in common, the table and the driver do.
+// How a transaction is described: a row of its family. What all have in common, the rows and the driver do.
 #pragma once
 #include "net/servers.h"
 #include "state/records.h"
 
+#include <cstdint>
+#include <initializer_list>
+#include <span>
+#include <string>
 #include <string_view>
 
 namespace NetProcessF {
@@ -13,10 +17,34 @@ enum class Number {
     Resent     // and is sent again by itself, twice at most, with the same number
 };
 
+// How the player hears of a refusal or another status that isn't a success.
+enum class Notices {
+    Shown,
+    TitleForm,   // system errors in the form of the title screen
+    InHub        // only while the hub is on show
+};
+
+// A value that a refusal corrects.
+struct Value {
+    int* number = nullptr;
+    std::int64_t* big = nullptr;
+    std::string* text = nullptr;
+    constexpr Value(int* target) : number(target) {}
+    constexpr Value(std::int64_t* target) : big(target) {}
+    constexpr Value(std::string* target) : text(target) {}
+};
+
+// A refusal. Every row that names its reason applies, in order; a reason without one changes nothing.
+struct Refusal {
+    std::string_view reasons;                   // "3", "1,2,10-21", "45-" from there on, "*" whichever
+    std::string_view key = {};                  // of the notice; # stands for the reason
+    std::initializer_list<Value> brings = {};   // fields 1 on; what the reply leaves out stays as it was
+    void (*then)() = nullptr;
+};
+
 // The parts of a transaction that are its own. Replies are read from PubF::gArr, the fields behind the status.
 using Payload = void(PubF::RecordWriter& own);   // writes the request's own fields
 using Result = bool();                           // a success; false, with nothing written, when the fields don't fit
-using Refusal = void(int reason);                // a refusal; its details follow in field 1 on
 using Ending = void(std::string_view status);    // after any reply but one that leads to sending again; "C": it failed
 
 struct Transaction {
@@ -24,17 +52,32 @@ struct Transaction {
     Server server;
     Number number;
     // The payload between the code and the check key, a letter a field: f filler, v client version, l language, d
-    // device type, u user id, p password, k login code, n transaction number, * the next one of its own fields. "c"
-    // stands for check key and request time where they aren't the last. Empty: the game can't send this transaction,
-    // and raising it does nothing.
+    // device type, u user id, p password, k login code, n transaction number, * the next one of its own fields, + all
+    // of them that are left. "c" stands for check key and request time where they aren't the last. Empty: the game
+    // can't send this transaction yet.
     std::string_view layout = {};
     Payload* payload = nullptr;
     Result* result = nullptr;
-    Refusal* refusal = nullptr;
+    std::span<const Refusal> refusals = {};
     Ending* ending = nullptr;
-    bool loginScreen = false;   // system errors in the form of the title screen
+    Notices notices = Notices::Shown;
 };
 
+// The transactions of one file in net/transactions/.
+struct Family {
+    std::span<const Transaction> rows;
+    template <std::size_t Count>
+    consteval Family(const Transaction (&table)[Count]) : rows(table) {
+        for (const Transaction& row : rows) {
+            const bool carries = row.layout.find('n') != row.layout.npos;
+            if (!row.layout.empty() && carries != (row.number != Number::None)) throw "the number and the layout differ";
+        }
+    }
+};
+std::span<const Family* const> families();
 const Transaction* findTransaction(std::string_view code);   // null for an unknown code
+
+// The row whose payload, result, refusal or ending runs: for those that serve several.
+inline const Transaction* gServed = nullptr;
 
 }  // namespace NetProcessF

@@ -20,7 +20,7 @@ namespace {
 enum Status { Ended, Connecting, Connected, Sending, Receiving };
 enum Error { None, NoConnection, NotSent, NoReply };
 
-constexpr std::size_t longestReply = 16 << 20;
+constexpr std::size_t longestReply = 1 << 20;
 constexpr int patience = 250;            // ms of one wait for the reply's next bytes
 constexpr int connectLimit = 60'000;     // ms, in case that the game stands still; else step() ends it sooner
 

@@ -11,6 +11,4 @@ void notOpenYet() { MsgBoxF::Start_MsgBox(TxtF::getMsg("Func_Comesoon"), MsgBoxF
 void RecoverAPF::Start_RecoverAP() { notOpenYet(); }
 void GetCreditsF::Start_GetCredits() { notOpenYet(); }
 void NewShopF::Start_NewShop(int) { notOpenYet(); }
-void RanchAddSpaceF::Start_RanchAddSpace() { notOpenYet(); }
 void MissionF::Start_Mission() { notOpenYet(); }
-void FullWinF::Start_FullWin() { notOpenYet(); }

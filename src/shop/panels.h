@@ -1,5 +1,6 @@
 // Where a player gets more of what runs out.
 #pragma once
+#include <string_view>
 
 namespace RecoverAPF {
 void Start_RecoverAP();                  // action points
@@ -15,6 +16,15 @@ void Start_NewShop(int lBuyType);        // its tab: 1 special packages, 2 daily
 
 namespace RanchAddSpaceF {
 void Start_RanchAddSpace();              // stable space
+void moreSpace(std::string_view key);    // the same, or this message where the stable can't grow any more
+inline bool gShowRanchAddSpace = false;
+void Draw_RanchAddSpace(float elapsed);
+}
+
+namespace BuyItemF {
+void Start_BuyItem(int lItemNo);         // items 6, 8, 9, 10 and 15
+inline bool gShowBuyItem = false;
+void Draw_BuyItem(float elapsed);
 }
 
 // What the player has reached, once a reply has brought it.

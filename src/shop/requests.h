@@ -7,6 +7,10 @@ inline int gBuyItemNo = 0, gBuyItemPlanNo = 0;        // the item on sale and th
 inline bool gCloseBuyItem = false;                    // the panel closes with its next pass
 }
 
+namespace RanchAddSpaceF {
+inline bool gCloseRanchAddSpace = false;              // likewise
+}
+
 namespace RecoverAPF {
 inline bool gCloseRecoverAP = false;                  // likewise
 }

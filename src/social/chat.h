@@ -1,7 +1,7 @@
 // The player's chat room, and the rooms to choose from.
 #pragma once
 #include "gui/but.h"
-#include "state/tables.h"
+#include "state/columns.h"
 
 #include <string>
 
@@ -16,9 +16,11 @@ inline bool gShowSelectRoom = false;         // the room picker is open
 
 namespace RoomListF {
 
-inline List<int> gRoomList_No, gRoomList_Type, gRoomList_NoofUser;   // row 0 is a placeholder
-inline List<But> ButRoomList_No, ButRoomList_Enter;
-inline List<bool> gMDRoomList_Enter;
+#define ROOM_COLUMNS(X) \
+    X(int, gRoomList_No) X(int, gRoomList_Type) X(int, gRoomList_NoofUser) \
+    X(But, ButRoomList_No) X(But, ButRoomList_Enter) X(bool, gMDRoomList_Enter)
+ROOM_COLUMNS(COLUMN_LIST)
+inline constexpr Column rooms[] = {ROOM_COLUMNS(COLUMN_ENTRY)};
 inline int gRoomList_SelectRoomNo = 0;       // the room to enter, 0 for any
 inline std::string gUserGetRoomRefreshTime;  // date string: the list is fetched again from then on
 

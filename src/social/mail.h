@@ -1,12 +1,11 @@
 // The mail on the phone: one row a mail, of all three types. The columns have the same length, row 0 is a placeholder.
 #pragma once
 #include "gui/but.h"
-#include "state/tables.h"
+#include "state/columns.h"
 
 #include <cstdint>
 #include <string>
 
-// type, name
 #define MAIL_COLUMNS(COLUMN)               \
     COLUMN(std::int64_t, gMASID)           \
     COLUMN(std::string, gMASDateTime)      \
@@ -26,20 +25,11 @@ namespace MailF {
 
 // gMASType: 1 system, 2 player, 3 syndicate. gMASDetail 1: the body is still on the server. gMASStatus 1: read.
 // The last three go by place in the list, the newest first: which row stands there, and its button.
-#define MAIL_FIELD(type, name) inline List<type> name;
-MAIL_COLUMNS(MAIL_FIELD)
-#undef MAIL_FIELD
+MAIL_COLUMNS(COLUMN_LIST)
+inline constexpr Column mails[] = {MAIL_COLUMNS(COLUMN_ENTRY)};
 
-inline void PushMailSystem() {   // a blank row
-#define MAIL_PUSH(type, name) name.push_back({});
-    MAIL_COLUMNS(MAIL_PUSH)
-#undef MAIL_PUSH
-}
-inline void ClearMailSystem() {  // the placeholder too
-#define MAIL_CLEAR(type, name) name.clear();
-    MAIL_COLUMNS(MAIL_CLEAR)
-#undef MAIL_CLEAR
-}
+inline void PushMailSystem() { tables::push(mails); }
+inline void ClearMailSystem() { tables::clear(mails); }
 
 inline int gMailQty = 0, gMailUserQty = 0, gMailGroupQty = 0;   // new mail by type, for the hub's badge
 

@@ -1,7 +1,7 @@
 // The player's syndicate.
 #pragma once
 #include "state/account.h"
-#include "state/tables.h"
+#include "state/columns.h"
 
 #include <cstdint>
 #include <string>
@@ -36,24 +36,15 @@ inline std::int64_t gGroupLeaderPaidMember_TotalGold = 0, gGroupLeaderPaidMember
 
 // Fights between two syndicates in one block of the timetable, with what is at stake. Row 0 is a placeholder.
 #define GROUP_FIGHT_COLUMNS(X) \
-    X(std::int64_t, gGroupChampFight_RaceCount) X(std::string, gGroupChampFight_RaceCountStr) /* the block's start */ \
+    X(std::int64_t, gGroupChampFight_RaceCount) X(std::string, gGroupChampFight_RaceCountStr, Own) /* its start */ \
     X(std::int64_t, gGroupChampFight_Credits) X(std::int64_t, gGroupChampFight_Coin) \
-    X(std::int64_t, gGroupChampFight_GRP_ID1) X(std::string, gGroupChampFight_GRP_Name1) \
-    X(std::int64_t, gGroupChampFight_GRP_ID2) X(std::string, gGroupChampFight_GRP_Name2)
-#define X(type, name) inline List<type> name;
-GROUP_FIGHT_COLUMNS(X)
-#undef X
+    X(std::int64_t, gGroupChampFight_GRP_ID1) X(std::string, gGroupChampFight_GRP_Name1, Text) \
+    X(std::int64_t, gGroupChampFight_GRP_ID2) X(std::string, gGroupChampFight_GRP_Name2, Text)
+GROUP_FIGHT_COLUMNS(COLUMN_LIST)
+inline constexpr Column groupFights[] = {GROUP_FIGHT_COLUMNS(COLUMN_ENTRY)};
 
-inline void PushGroupChampFightList() {    // a blank row
-#define X(type, name) name.push_back({});
-    GROUP_FIGHT_COLUMNS(X)
-#undef X
-}
-inline void ClearGroupChampFightList() {   // the placeholder too
-#define X(type, name) name.clear();
-    GROUP_FIGHT_COLUMNS(X)
-#undef X
-}
+inline void PushGroupChampFightList() { tables::push(groupFights); }
+inline void ClearGroupChampFightList() { tables::clear(groupFights); }
 
 inline void ClearUserGroupData() {         // the player is in none, or another player comes
     PubF::gGRPID = 0;

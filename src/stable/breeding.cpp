@@ -2,37 +2,38 @@
 #include "stable/breeding.h"
 
 #include "state/account.h"
+#include "state/columns.h"
 #include "state/dates.h"
 
 using namespace PubF;
 
 namespace BreedF {
 
-void PushBornHorseList() {
-#define COLUMN(type, name) name.push_back(type{});
+namespace {
+
+constexpr Column foals[] = {                 // in the order of the foal record
+#define RECORD(type, name, field) Column{&name},
+#define COLUMN(type, name) Column{&name, Column::Own},
 #include "stable/foal_columns.inc"
-}
+};
+static_assert(tables::recordFields(foals) == foalRecordFields);
+
+}  // namespace
+
+void PushBornHorseList() { tables::push(foals); }
 
 void ClearBornHorseList() {
-#define COLUMN(type, name) name.clear();
-#include "stable/foal_columns.inc"
+    tables::clear(foals);
     gBornHorseListLastNo = 0;
     gBornHorseListConnected = false;
 }
 
 int readFoalRecord(const Fields& fields, int first, int row) {
     if (first < 0 || std::int64_t(fields.size()) - first < foalRecordFields) return 0;
-    if (row == 0) {
-        if (gBHO_ID.empty()) PushBornHorseList();
-        PushBornHorseList();
-        row = gBHO_ID.size() - 1;
-    }
+    if (row == 0) row = tables::push(foals);
     if (row < 1 || row >= gBHO_ID.size()) return 0;
 
-    const std::string* record = &fields[std::size_t(first)];
-#define RECORD(type, name, field) assign(name[row], record[field]);
-#define COLUMN(type, name)
-#include "stable/foal_columns.inc"
+    tables::read(foals, row, fields, std::size_t(first));
     gBHO_Name[row] = gUTF8ToStr(gBHO_Name[row]);
     gBHO_HHC_Name[row] = gUTF8ToStr(gBHO_HHC_Name[row]);
     gBHO_Distance[row] = toInt64(CStr(gBHO_MinDistance[row]) + CStr(gBHO_MaxDistance[row]));

@@ -34,6 +34,8 @@ inline int gUserTrainerRegion = 0, gUserTrainerNo = 0;
 
 // Balances.
 inline std::int64_t gGold = 0, gCredits = 0, gCoin = 0;
+// The prize of a race that the player hasn't watched yet: the balances hold it already, but they are shown without it.
+inline std::int64_t gPendingCredits = 0, gPendingCoin = 0;
 inline int gSpecialPoint = 0;
 inline std::int64_t gActionCount = 0;       // the race at which the action points are full again: block count
 inline int gActionRacNo = 0;                // and number; 0 when they are full

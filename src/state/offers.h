@@ -3,8 +3,8 @@
 #pragma once
 #include "engine/texture.h"
 #include "gui/but.h"
+#include "state/columns.h"
 #include "state/prices.h"
-#include "state/tables.h"
 
 #include <cstdint>
 #include <string>
@@ -44,10 +44,11 @@ inline Table<std::string, 6> gDPY_Horse_Name;
 inline Table<int, 6> gDPY_Horse_Region, gDPY_Horse_PicNo, gDPY_Horse_Grade, gDPY_Horse_GradePer;
 
 // Banners, at most 10.
-inline List<std::string> gEVK_Link, gEVK_StartDate, gEVK_EndDate, gEVK_Call;
-inline List<int> gEVK_Type, gEVK_Sort;
-inline List<But> ButEVK_Call;
-inline List<bool> gMDEVK_Call;
+#define BANNER_COLUMNS(X) \
+    X(std::string, gEVK_Link) X(std::string, gEVK_StartDate) X(std::string, gEVK_EndDate) X(int, gEVK_Type) \
+    X(int, gEVK_Sort) X(std::string, gEVK_Call) X(But, ButEVK_Call) X(bool, gMDEVK_Call)
+BANNER_COLUMNS(COLUMN_LIST)
+inline constexpr Column bannerColumns[] = {BANNER_COLUMNS(COLUMN_ENTRY)};
 inline Table<engine::Texture, 11> gEVK_Tex;
 inline Table<int, 11> gEVK_GetPicStatus;    // 1: the picture is to be fetched
 inline bool gEVK_StartGetPic = false;

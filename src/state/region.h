@@ -25,7 +25,7 @@ inline std::int64_t gUserTopGoldChamp = 0, gUserNoofG1Champ = 0, gUserGroupG1Cha
 // Full wins by race group: the races won, two digits each, and how often all were.
 inline Table<std::string, 6> gUserFullWin;
 inline Table<std::int64_t, 6> gUserNoofFullWin;
-inline std::int64_t gUserFullTime_RaceNo = 0;    // upcoming race when they were fetched
+inline std::int64_t gUserFullTime_RaceNo = 0, gUserFullTime_Count = 0;   // the race to come when they were fetched
 inline std::string gUserWorldCurRecord, gUserWorldFinishTime;
 
 // The region played: Lumars, stable and ranch.

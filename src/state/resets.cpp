@@ -36,8 +36,10 @@ void resetRegion() {
 
 void resetAccount() {
     gUserID = 0;
+    gPendingCredits = gPendingCoin = 0;
     gUserRegionList.clear();
-    gUSR_HorsePartInfo = false;
+    gUSR_HorsePartInfo = gUserGiftConnected = gLegHorseListConnected = false;
+    gLegHorseListLastNo = gUserFullTime_RaceNo = gUserFullTime_Count = 0;
     gNewMail = gNewUserMail = gNewGroupMail = gUSR_FinishMission = gUSR_PackageSell = 0;
 }
 

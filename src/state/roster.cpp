@@ -2,6 +2,7 @@
 #include "state/roster.h"
 
 #include "state/account.h"
+#include "state/columns.h"
 #include "state/dates.h"
 #include "state/rules.h"
 
@@ -12,19 +13,22 @@ using namespace PubF;
 namespace MainScrF {
 namespace {
 
+constexpr Column roster[] = {                // in the order of the horse record
+#define RECORD(type, name, field) Column{&name},
+#define COLUMN(type, name) Column{&name, Column::Own},
+#include "state/roster_columns.inc"
+};
+static_assert(tables::recordFields(roster) == horseRecordFields);
+
 bool canTrain(int row) { return gHORGradePer[row] > 4; }
 
 }  // namespace
 
-void PushHorseInfo() {
-#define COLUMN(type, name) name.push_back(type{});
-#include "state/roster_columns.inc"
-}
+void PushHorseInfo() { tables::push(roster); }
 
 void DeleteHorseInfo(int row) {
     if (row < 1 || row >= gHORID.size()) return;
-#define COLUMN(type, name) name.erase(row);
-#include "state/roster_columns.inc"
+    tables::erase(roster, row);
     const int last = gHORID.size() - 1;
     if (gSelectHorseNo > row) --gSelectHorseNo;
     gSelectHorseNo = std::min(gSelectHorseNo, last);
@@ -33,13 +37,13 @@ void DeleteHorseInfo(int row) {
 }
 
 void ClearHorseInfo() {
-#define COLUMN(type, name) name.clear();
-#include "state/roster_columns.inc"
+    tables::clear(roster);
     gSelectHorseNo = 0;
     CheckTrainingValid(0);
     gUpdateFocusHorse = 1;
     gHorseInfoLastNo = 0;
     gHorseInfoConnected = false;
+    gLoadUserDefItem = false;
 }
 
 void MoveHorseInfo(int from, int to) {
@@ -59,37 +63,38 @@ int rosterRow(std::int64_t id) {
 void sortRoster(const List<std::string>& key, int type) {
     const std::vector<int> order = SortArray_String(key, type);
     if (int(order.size()) != gHORID.size()) return;
-#define COLUMN(type, name) name.reorder(order);
-#include "state/roster_columns.inc"
+    tables::reorder(roster, order);
     for (int row = 1; row < gHORID.size(); ++row) gHORSortID[row] = order[std::size_t(row)];
     if (gSelectHorseNo > 0) gSelectHorseNo = int(std::find(order.begin(), order.end(), gSelectHorseNo) - order.begin());
+}
+
+void renewGradeKey(int row) {
+    gHORSortGrade[row] = (gHORNew[row] == 2 ? "2" : "0") + leadingZeros(gHORGrade[row], 2) +
+                         leadingZeros(gHORGradePer[row], 2) + leadingZeros(gHORUp[row], 2) +
+                         leadingZeros(gHORHHCNo[row], 5);
+}
+
+void selectIfFit(int row) {
+    if (gSelectHorseNo == 0 || canTrain(row)) gSelectHorseNo = row;
 }
 
 int readHorseRecord(const Fields& fields, int first, int row) {
     if (first < 0 || std::int64_t(fields.size()) - first < horseRecordFields) return 0;
     const bool added = row == 0;
-    if (added) {
-        if (gHORID.empty()) PushHorseInfo();
-        PushHorseInfo();
-        row = gHORID.size() - 1;
-    }
+    if (added) row = tables::push(roster);
     if (row < 1 || row >= gHORID.size()) return 0;
 
-    const std::string* record = &fields[std::size_t(first)];
-#define RECORD(type, name, field) assign(name[row], record[field]);
-#define COLUMN(type, name)
-#include "state/roster_columns.inc"
+    tables::read(roster, row, fields, std::size_t(first));
     gHORName[row] = gUTF8ToStr(gHORName[row]);
     gHORDailyRegisterDate[row] = DateToStr(NowAddSec(toInt64(gHORDailyRegisterDate[row])));
     gHORTopDistance[row] = getTopDistance(row);
     gHORLockTrain[row].clear();
     gHORNoofLockTrain[row] = 0;
-    gHORSortGrade[row] = (gHORNew[row] == 2 ? "2" : "0") + leadingZeros(gHORGrade[row], 2) +
-                         leadingZeros(gHORGradePer[row], 2) + leadingZeros(gHORUp[row], 2) +
-                         leadingZeros(gHORHHCNo[row], 5);
+    renewGradeKey(row);
     if (added) {
-        gHORSortID[row] = gHORNo[row] = gSelectHorseNo = row;
-        CheckTrainingValid(0);
+        gHORSortID[row] = gHORNo[row] = row;
+        selectIfFit(row);
+        gRosterGrown = true;
     }
     return row;
 }

@@ -26,11 +26,15 @@ void MoveHorseInfo(int from, int to);    // copies a row over another
 // Sorts by a column, type 1 smallest first; the selection stays with its Lumar.
 void sortRoster(const List<std::string>& key, int type);
 int rosterRow(std::int64_t id);          // 0 when she isn't there
+void renewGradeKey(int row);             // gHORSortGrade, after a change of what it is made of
+// Selects a new or changed Lumar if she can train, or nobody is selected; else the player's choice stays.
+void selectIfFit(int row);
 
 // Writes the horse record that begins at a field into a row (0: a new one, behind the placeholder where the roster is
 // empty) and returns the row; 0, with nothing written, when the row or the record's fields aren't there.
 int readHorseRecord(const PubF::Fields& fields, int first, int row);
 inline constexpr int horseRecordFields = 108;
+inline bool gRosterGrown = false;        // has new rows: the training check runs once the whole reply has been read
 
 // Keeps the selection on a Lumar that can train and race (card class above 4): 0 stays if it can, 1 previous, 2 next.
 void CheckTrainingValid(int move);

@@ -1,5 +1,5 @@
-// The two containers of the game's tables. Rows and slots count from 1; element 0 is a placeholder. An index outside,
-// such as a damaged reply brings, reads as an empty value and drops what is written, with a line in the log.
+// The two containers of the game's tables. Rows and slots count from 1; element 0 is a placeholder. An index outside
+// reads as an empty value and drops what is written, and counts as a mistake: what comes from outside is checked first.
 #pragma once
 #include "engine/log.h"
 
@@ -13,7 +13,7 @@
 namespace tables {
 
 [[gnu::noinline, gnu::cold]] inline void reportIndex(std::int64_t index, std::int64_t size) {
-    engine::logOnce("index outside a table of " + std::to_string(size), std::to_string(index));
+    engine::mistake("index outside a table of " + std::to_string(size), std::to_string(index));
 }
 
 // What an index outside the table refers to: empty again at each use.

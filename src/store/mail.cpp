@@ -20,7 +20,7 @@ std::string keyOf(int row) { return "MD" + PubF::CStr(gMASID[row]); }
 
 void getMailSystemList() {
     ClearMailSystem();
-    PushMailSystem();
+    tables::pushPlaceholder(mails);
     const PubF::Fields fields = PubF::getData2(getKey("MList"), PubF::gSep);
     const std::int64_t mails = PubF::ArrayInt64(fields, 1);
     // "M", the count, the numbers, the three last ones: anything else is no index, and the next request brings all mail.

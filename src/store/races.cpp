@@ -2,10 +2,11 @@
 #include "store/races.h"
 
 #include "engine/log.h"
-#include "race/sim/entry.h"
-#include "race/sim/programme.h"
+#include "race/programme/entry.h"
+#include "race/programme/programme.h"
 #include "state/account.h"
 #include "state/region.h"
+#include "store/bets.h"
 #include "store/store.h"
 
 namespace SaveDataF {
@@ -111,6 +112,20 @@ void getCurRaceResult(int region, std::int64_t block) {
         gCurNoofRegisterUser[back][race] = ran ? ArrayInt(result, 3) : 0;
         if (ran) addToTallies(back, group, race, place);
     }
+}
+
+static std::int64_t shownBlock = 0;
+
+void getRecentRaces() {
+    shownBlock = RaceF::gRAICount;
+    for (int back = 0; back < talliedBlocks; ++back) {
+        getCurRaceResult(PubF::gUserRegion, shownBlock - back);
+        getCurBet(PubF::gUserRegion, shownBlock - back);
+    }
+}
+
+void followBlock() {
+    if (shownBlock != RaceF::gRAICount) getRecentRaces();
 }
 
 }  // namespace SaveDataF

@@ -22,5 +22,8 @@ void DeleteOldRaceServerNo();   // blocks that are 4 to 100 back, in every regio
 void DeleteOldRaceResult();
 
 void getCurRaceResult(int region, std::int64_t block);   // the tallies of the current block or one of the two before it
+// Results, tallies and bets of these three blocks for the region played: all, or only once another block has begun.
+void getRecentRaces();
+void followBlock();
 
 }  // namespace SaveDataF

@@ -14,7 +14,7 @@
 
 namespace harness {
 
-LocalServer::LocalServer(const std::string& accounts) {
+LocalServer::LocalServer(const std::string& accounts) : accountsFile(accounts) {
     const std::string& at = folder.path();
     std::ofstream keys(at + "/keys.txt");
     constexpr std::string_view letters = "ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789";
@@ -24,12 +24,16 @@ LocalServer::LocalServer(const std::string& accounts) {
     }
     keys.close();
     std::ofstream(at + "/base.conf") << "assets = " SOURCE_DIR "/assets\nkeys_file = keys.txt\nopen_links = no\n";
+    start();
+}
 
+void LocalServer::start() {
+    const std::string& at = folder.path();
     const auto program = std::filesystem::read_symlink("/proc/self/exe").parent_path() / "localserver";
     const std::string base = at + "/base.conf", game = settings(), violationsFile = at + "/violations";
     std::vector<const char*> arguments{"localserver", "--settings", base.c_str(), "--free-ports", "--write-settings",
                                        game.c_str(), "--with-parent"};
-    if (!accounts.empty()) arguments.insert(arguments.end(), {"--accounts", accounts.c_str()});
+    if (!accountsFile.empty()) arguments.insert(arguments.end(), {"--accounts", accountsFile.c_str()});
     arguments.push_back(nullptr);
     int in[2], out[2];
     if (::pipe2(in, O_CLOEXEC) != 0 || ::pipe2(out, O_CLOEXEC) != 0) throw std::runtime_error("no pipes");
@@ -37,7 +41,7 @@ LocalServer::LocalServer(const std::string& accounts) {
     if (process == 0) {
         ::dup2(in[0], STDIN_FILENO);
         ::dup2(out[1], STDOUT_FILENO);
-        ::dup2(::open(violationsFile.c_str(), O_WRONLY | O_CREAT | O_TRUNC, 0600), STDERR_FILENO);
+        ::dup2(::open(violationsFile.c_str(), O_WRONLY | O_CREAT | O_APPEND, 0600), STDERR_FILENO);
         ::execv(program.c_str(), const_cast<char**>(arguments.data()));
         std::_Exit(127);
     }
@@ -48,11 +52,19 @@ LocalServer::LocalServer(const std::string& accounts) {
     if (readLine() != "ready") throw std::runtime_error("the local server doesn't start: " + violations());
 }
 
-LocalServer::~LocalServer() {
+LocalServer::~LocalServer() { stop(); }
+
+void LocalServer::stop() {
     ::close(input);
     ::kill(process, SIGTERM);
     ::waitpid(process, nullptr, 0);
     ::close(output);
+    pending.clear();
+}
+
+void LocalServer::restart() {
+    stop();
+    start();
 }
 
 std::string LocalServer::readLine() {

@@ -17,12 +17,16 @@ public:
     std::string settings() const { return folder.path() + "/game.conf"; }   // leads a client here
     // A command as on its standard input; what it has printed up to its "ok", none when it doesn't know the command.
     std::string command(std::string_view line);
+    void restart();                                 // as after a crash: only the accounts file stays
     std::string violations() const;                 // what its clients did wrong
 
 private:
+    void start();
+    void stop();
     std::string readLine();
 
     TemporaryFolder folder;
+    std::string accountsFile;
     int process = -1, input = -1, output = -1;
     std::string pending;
 };

@@ -5,7 +5,7 @@
 #include "gui/draw.h"
 #include "gui/label.h"
 #include "gui/textures.h"
-#include "race/sim/programme.h"
+#include "race/programme/programme.h"
 #include "text/txtf.h"
 
 namespace PubF {
@@ -58,9 +58,9 @@ void DrawRecordHeader(int type, int left, int top) {
     if (type < 1 || type > 5) return;
     const bool firstPage = gRecordHeader == 1;
     if (type >= 3 && gRecordHeader >= 2) {
-        ButRecordHeaderLeft = ButtonF::ButtonDown1(left - 51, top + 5, Texbtn_arrow_l, {}, gMDRecordHeaderLeft, 0);
+        ButRecordHeaderLeft.draw(left - 51, top + 5, Texbtn_arrow_l);
     } else if (type >= 3) {
-        ButRecordHeaderRight = ButtonF::ButtonDown1(left + 589, top + 5, Texbtn_arrow_r, {}, gMDRecordHeaderRight, 0);
+        ButRecordHeaderRight.draw(left + 589, top + 5, Texbtn_arrow_r);
     }
     if (type == 5 && firstPage) {
         // As wide as the column, around the middle of an icon.

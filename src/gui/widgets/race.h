@@ -1,7 +1,7 @@
 // Race marks: class badge, track direction, and the header of the record tables with its two pages.
 #pragma once
 #include "engine/texture.h"
-#include "gui/but.h"
+#include "app/popup.h"
 
 namespace PubF {
 
@@ -20,7 +20,6 @@ int getClothColor(int lInt, int lClass, int lSeries);
 // Up to four column icons: type 1 classes, 2 places; 3, 4 and 5 have two pages, which the top bar's touch steps turn.
 void DrawRecordHeader(int lType, int lLeft, int lTop);
 inline int gRecordHeader = 1;                 // the page, 1 or 2
-inline But ButRecordHeaderLeft, ButRecordHeaderRight;
-inline bool gMDRecordHeaderLeft = false, gMDRecordHeaderRight = false;
+inline popup::Button ButRecordHeaderLeft, ButRecordHeaderRight;
 
 }  // namespace PubF

@@ -13,9 +13,9 @@
 #include "race/screens/race_card.h"
 #include "race/screens/race_list.h"
 #include "race/sim/card.h"
-#include "race/sim/programme.h"
+#include "race/programme/programme.h"
 #include "race/sim/rules.h"
-#include "race/sim/timetable.h"
+#include "race/programme/timetable.h"
 #include "shop/panels.h"
 #include "state/account.h"
 #include "state/frame.h"
@@ -32,7 +32,6 @@ namespace {
 using Draw2F::DrawTex1, Draw2F::DrawText1;
 
 constexpr float slide = 0.6f;            // seconds
-constexpr int alignLeft = 3;             // middle left
 
 struct Race {
     int group, number, weather;
@@ -73,7 +72,7 @@ void drawRacePanel(const Race& race, float x, float y) {
     DrawTex1(classBadge(RaceF::gRaceInt[race.group][race.number], RaceF::gRaceClass[race.group][race.number]), x + 290, y + 22);
     drawRaceNumber(race.number, x + 42, x + 32, x + 55, y + 97);
     const std::string& name = RaceF::gRaceDesc[race.group][race.number];
-    DrawText1(name, x + 100, y + 92, 600, 50, Draw2F::fitted(name, 480, {1, 1, 0}), gDefaultWhite, alignLeft);
+    DrawText1(name, x + 100, y + 92, 600, 50, Draw2F::fitted(name, 480, {1, 1, 0}), gDefaultWhite, Draw2F::MiddleLeft);
 }
 
 void drawRaceStrip(const Race& race, bool upcoming, float x, float y) {
@@ -90,14 +89,14 @@ void drawRaceStrip(const Race& race, bool upcoming, float x, float y) {
         DrawTex1(classBadge(RaceF::gRaceInt[race.group][race.number], RaceF::gRaceClass[race.group][race.number]), after + 220, y);
         drawRaceNumber(race.number, after + 330, after + 318, after + 341, y + 6);
         const std::string& name = RaceF::gRaceDesc[race.group][race.number];
-        DrawText1(name, after + 385, y, 450, 50, Draw2F::fitted(name, 390, {0.9f, 1, 0}), gDefaultWhite, alignLeft);
+        DrawText1(name, after + 385, y, 450, 50, Draw2F::fitted(name, 390, {0.9f, 1, 0}), gDefaultWhite, Draw2F::MiddleLeft);
     } else {
-        DrawText1(*titles[story == 1 ? 0 : story == 3 ? 2 : 1], after + 245, y, 550, 50, {0.9f, 1, 0}, gDefaultWhite, alignLeft);
+        DrawText1(*titles[story == 1 ? 0 : story == 3 ? 2 : 1], after + 245, y, 550, 50, {0.9f, 1, 0}, gDefaultWhite, Draw2F::MiddleLeft);
     }
     if (race.weather < 1 || race.weather > 4) return;
     const Texture* const skies[] = {&Texicon_wealth_sunny_s, &Texicon_wealth_sunny_s, &Texicon_wealth_cloud_s, &Texicon_wealth_rain_s};
     DrawTex1(*skies[race.weather - 1], 785, y + 3);
-    DrawText1(TxtF::Weather_Str[race.weather], 832, y, 200, 48, {0.8f, 1, 0}, gDefaultWhite, alignLeft);
+    DrawText1(TxtF::Weather_Str[race.weather], 832, y, 200, 48, {0.8f, 1, 0}, gDefaultWhite, Draw2F::MiddleLeft);
 }
 
 void drawCurrencies(int x, int y) {
@@ -109,22 +108,22 @@ void drawCurrencies(int x, int y) {
         const Texture &bar, &icon;
         int barX, iconX, textX, textHeight, plusX, areaX;
         std::string amount;
-        But& button;
-        bool pressed, more;
+        popup::Button& button;
+        bool more;
     } parts[] = {
         {Texep_bar, Texicon_ep, 1110, 1066, 1166, 40, 1287, 1100, CStr(points) + "/" + CStr(gMaxActionPoint), ButAddActionPoint,
-         gMDAddActionPoint, points < gMaxActionPoint},
-        {Texcurrecny_bar, Texicon_gcoin, 1363, 1322, 1412, 50, 1540, 1348, CStr(gCredits), ButAddCredits, gMDAddCredits, true},
-        {Texcurrecny_bar, Texicon_gem, 1616, 1577, 1662, 50, 1796, 1604, CStr(gCoin), ButAddCoin, gMDAddCoin, true},
+         points < gMaxActionPoint},
+        {Texcurrecny_bar, Texicon_gcoin, 1363, 1322, 1412, 50, 1540, 1348, CStr(gCredits - gPendingCredits), ButAddCredits, true},
+        {Texcurrecny_bar, Texicon_gem, 1616, 1577, 1662, 50, 1796, 1604, CStr(gCoin - gPendingCoin), ButAddCoin, true},
     };
     for (const auto& part : parts) {
         DrawTex1(part.bar, fx + float(part.barX), fy);
         DrawTex1(part.icon, fx + float(part.iconX), fy - 24);
         const Draw2F::Font font = Draw2F::fitted(part.amount, float(part.plusX - part.textX - 4), {1.1f, 1, 0});
-        DrawText1(part.amount, fx + float(part.textX), fy, 150, float(part.textHeight), font, gDefaultWhite, alignLeft);
+        DrawText1(part.amount, fx + float(part.textX), fy, 150, float(part.textHeight), font, gDefaultWhite, Draw2F::MiddleLeft);
         if (shop || !part.more) continue;
-        ButtonF::ButtonDown1(x + part.plusX, y + 11, Texcurrecny_add, {}, part.pressed, 0);
-        part.button = ARect(fx + float(part.areaX), fy, 230, 50);   // the whole bar answers
+        part.button.place(x + part.areaX, y, 230, 50);              // the whole bar answers
+        ButtonF::ButtonDown1(x + part.plusX, y + 11, Texcurrecny_add, {}, part.button.pressed(), 0);
     }
 }
 
@@ -151,25 +150,12 @@ void Draw_TopBar(int type, bool upcoming, std::int64_t count, int number) {
     drawCurrencies(place.first, place.second);
 }
 
-void TopBarMouseDown() {
-    gMDAddActionPoint = Control2F::isMouseDown(ButAddActionPoint);
-    gMDAddCredits = Control2F::isMouseDown(ButAddCredits);
-    gMDAddCoin = Control2F::isMouseDown(ButAddCoin);
-    gMDRecordHeaderLeft = Control2F::isMouseDown(ButRecordHeaderLeft);
-    gMDRecordHeaderRight = Control2F::isMouseDown(ButRecordHeaderRight);
-}
-
 void TopBarMouseUp() {
-    const auto clicked = [](const But& button) {
-        const bool click = Control2F::isMouseUp(button);
-        if (click) SoundF::playEffect(SoundF::AudSelect);
-        return click;
-    };
-    if (clicked(ButAddActionPoint)) RecoverAPF::Start_RecoverAP();
-    if (clicked(ButAddCredits)) GetCreditsF::Start_GetCredits();
-    if (clicked(ButAddCoin)) NewShopF::Start_NewShop(4);
-    if (clicked(ButRecordHeaderLeft)) gRecordHeader = 1;
-    if (clicked(ButRecordHeaderRight)) gRecordHeader = 2;
+    if (ButAddActionPoint.tapped(SoundF::AudSelect)) RecoverAPF::Start_RecoverAP();
+    if (ButAddCredits.tapped(SoundF::AudSelect)) GetCreditsF::Start_GetCredits();
+    if (ButAddCoin.tapped(SoundF::AudSelect)) NewShopF::Start_NewShop(4);
+    if (ButRecordHeaderLeft.tapped(SoundF::AudSelect)) gRecordHeader = 1;
+    if (ButRecordHeaderRight.tapped(SoundF::AudSelect)) gRecordHeader = 2;
 }
 
 int DrawRemindTime(DateTime from, DateTime to, int left, int top, int type) {

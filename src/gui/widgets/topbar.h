@@ -1,7 +1,7 @@
 // The strip across the top of most screens: the race that is about to run, the player's action points, credits and coin
 // with their "+" buttons, and the two clocks that are made of the same digits.
 #pragma once
-#include "gui/but.h"
+#include "app/popup.h"
 #include "state/dates.h"
 
 #include <cstdint>
@@ -12,13 +12,11 @@ namespace PubF {
 // same, where a story race's title takes the place of the race's name; others only the currencies. The first form shows
 // the race that runs next, or with false the race of a block count and race number.
 void Draw_TopBar(int lDisplayType, bool lDisplayCurRace, std::int64_t lRacCount = 0, int lRacNo = 0);
-// In the screen's press and release steps. They also turn the pages of the records header (race.h).
-void TopBarMouseDown();
+// Every screen's release step begins with it. It also turns the pages of the records header (race.h).
 void TopBarMouseUp();
 
 inline int gRaceRemindSec = 0;           // seconds to the start of the race, while the top bar counts them
-inline But ButAddActionPoint, ButAddCredits, ButAddCoin;
-inline bool gMDAddActionPoint = false, gMDAddCredits = false, gMDAddCoin = false;
+inline popup::Button ButAddActionPoint, ButAddCredits, ButAddCoin;
 
 // The countdown "02:30" between two moments. Types: 1 and, on a plate, 3 at the digits' own size; 2 and, on a plate, 4
 // smaller; others draw nothing. Returns the seconds, never below 0.

@@ -4,7 +4,6 @@
 #include "app/login.h"
 #include "app/reset.h"
 #include "engine/device.h"
-#include "net/process.h"
 #include "net/reply_records.h"
 #include "race/screens/race_list.h"
 #include "shop/requests.h"
@@ -21,15 +20,9 @@ using namespace PubF;
 namespace NetProcessF {
 namespace {
 
-void askForOtherName() {
-    LoginScrF::gConfirmInputName = true;
-    MsgBoxF::Start_InputBox(2, gUserName, "", "");
-}
+void askForOtherName() { LoginScrF::askName(gUserName); }
 
-void backToTitle(std::string_view key, TxtF::Fields fields = {}) {
-    notice(key, fields);
-    LoginScrF::gLoginScreen = 0;
-}
+void backToTitle() { LoginScrF::gLoginScreen = 0; }
 
 void clearPasswords() {
     UserInfoF::gUserOldPassword.clear();
@@ -37,16 +30,20 @@ void clearPasswords() {
     UserInfoF::gUserNewPassword2.clear();
 }
 
-}  // namespace
-
 void UserLogin(RecordWriter& own) {
     gDeviceID = Left(engine::device::uniqueId(), 100);
     own.field(Left(gDeviceLang, 20)).text(gUserName).field(Left(gDevice, 50)).field(gDeviceID);
 }
 
+// Id and password are all that leads back into an account: a reply without them, or with another player's, may not
+// replace those on the phone.
+bool leadsBack(std::int64_t id, const std::string& password) { return id >= 1 && !password.empty(); }
+
 bool Result_UserLogin() {
-    constexpr int region = 76, behindItems = 47;
-    if (!replyHolds(fieldsEnd(itemsEnd(regionEnd(region)), behindItems))) return false;
+    constexpr int id = 19, password = 21, gold = 26, credits = 27, coin = 28, region = 76, behindItems = 47;
+    if (!replyHolds(fieldsEnd(itemsEnd(regionEnd(region)), behindItems), {gold, credits, coin})) return false;
+    const std::int64_t player = ArrayInt64(gArr, id);
+    if (!leadsBack(player, ArrayStr(gArr, password)) || (gUserID != 0 && gUserID != player)) return false;
     const std::int64_t lastID = gUserID;
     const std::string lastPWD = gPWD;
 
@@ -104,16 +101,6 @@ bool Result_UserLogin() {
     return true;
 }
 
-void Refused_UserLogin(int reason) {
-    switch (reason) {
-        case 3:
-            notice("Login_UserNameExists");
-            return askForOtherName();
-        case 7: return backToTitle("Login_LangError");
-        case 8: return backToTitle("Login_MaxLogin", {ArrayInt(gArr, 1)});
-    }
-}
-
 void Ended_UserLogin(std::string_view status) {
     if (status == "P") LoginScrF::gConfirmDeleteReady = true;
     if (status.starts_with("NU")) askForOtherName();
@@ -124,7 +111,7 @@ void UserRecover(RecordWriter& own) {
 }
 
 bool Result_UserRecover() {
-    if (!replyHolds(rowsEnd(2, 11))) return false;
+    if (!replyHolds(rowsEnd(2, 11)) || !leadsBack(ArrayInt64(gArr, 1), ArrayStr(gArr, 0))) return false;
     ReplyReader in;
     in.read(gPWD, gUserID);
     SaveDataF::SaveSetting();
@@ -144,17 +131,6 @@ bool Result_UserRecover() {
     return true;
 }
 
-void Refused_UserRecover(int reason) {
-    switch (reason) {
-        case 1:
-        case 2: return notice("User_PasswordNotMatch");
-        case 3: return notice("User_AccountBlock");
-        case 4: return notice("User_UserIDNotFound");
-        case 5: return backToTitle("Login_LangError");
-        case 6: return notice("User_FacebookIDNotFound");
-    }
-}
-
 void UserChangePassword(RecordWriter& own) {
     own.field(UserInfoF::gUserOldPassword).field(UserInfoF::gUserNewPassword);
 }
@@ -168,13 +144,6 @@ bool Result_UserChangePassword() {
     return true;
 }
 
-void Refused_UserChangePassword(int reason) {
-    if (reason != 1 && reason != 2) return;
-    clearPasswords();
-    if (reason == 1) gUserSetPassword = 1;   // there is an old one, so the next attempt asks for it
-    notice(reason == 1 ? "User_OldPasswordNotMatch" : "User_InputPasswordError");
-}
-
 void UserFacebookLogin(RecordWriter& own) { own.field(FacebookF::gFBMeID); }
 
 bool Result_UserFacebookLogin() {
@@ -184,22 +153,52 @@ bool Result_UserFacebookLogin() {
     return true;
 }
 
-void Refused_UserFacebookLogin(int reason) {
-    if (reason == 1) {                       // the account has another link already
-        readDetails(FacebookF::gFBMeID);
-        notice("User_FacebookLoginRegisterError1");
-    } else if (reason == 2) {
-        FacebookF::gFBMeID.clear();
-        FacebookF::gFBMeName.clear();
-        notice("User_FacebookLoginRegisterError2");
-    }
+void forgetSocialAccount() {
+    FacebookF::gFBMeID.clear();
+    FacebookF::gFBMeName.clear();
 }
 
 bool Result_UserFacebookLogout() {
-    FacebookF::gFBMeID.clear();
-    FacebookF::gFBMeName.clear();
+    forgetSocialAccount();
     notice("User_FacebookLoginUnRegisterSuccess");
     return true;
 }
+
+constexpr Refusal loginRefusals[] = {
+    {"3", "Login_UserNameExists", {}, askForOtherName},
+    {"7", "Login_LangError", {}, backToTitle},
+    {"8", "", {}, [] { notice("Login_MaxLogin", {ArrayInt(gArr, 1)}); backToTitle(); }},
+};
+constexpr Refusal recoveryRefusals[] = {
+    {"1,2", "User_PasswordNotMatch"},
+    {"3", "User_AccountBlock"},
+    {"4", "User_UserIDNotFound"},
+    {"5", "Login_LangError", {}, backToTitle},
+    {"6", "User_FacebookIDNotFound"},
+};
+constexpr Refusal passwordRefusals[] = {
+    {"1,2", "", {}, clearPasswords},
+    {"1", "User_OldPasswordNotMatch", {}, [] { gUserSetPassword = 1; }},   // the next attempt asks for the old one
+    {"2", "User_InputPasswordError"},
+};
+constexpr Refusal socialLoginRefusals[] = {
+    {"1", "User_FacebookLoginRegisterError1", {&FacebookF::gFBMeID}},      // the account has another link already
+    {"2", "User_FacebookLoginRegisterError2", {}, forgetSocialAccount},
+};
+
+using enum Server;
+using enum Number;
+
+constexpr Transaction rows[] = {
+    {"U01", System, None, "fvl*up*d+", UserLogin, Result_UserLogin, loginRefusals, Ended_UserLogin, Notices::TitleForm},
+    {"U02", System, None, "ffvldf+", UserRecover, Result_UserRecover, recoveryRefusals},
+    {"U03", Game, Resent, "fvldufpk+n", UserChangePassword, Result_UserChangePassword, passwordRefusals},
+    {"U14", Game, Resent, "fvldufpk+n", UserFacebookLogin, Result_UserFacebookLogin, socialLoginRefusals},
+    {"U15", Game, Resent, "fvldupkfn", nullptr, Result_UserFacebookLogout},
+};
+
+}  // namespace
+
+constinit const Family accountTransactions{rows};
 
 }  // namespace NetProcessF

@@ -2,7 +2,6 @@
 #include "net/transactions/transactions.h"
 
 #include "hub/requests.h"
-#include "net/process.h"
 #include "net/reply_records.h"
 #include "shop/panels.h"
 #include "shop/requests.h"
@@ -27,35 +26,21 @@ void showBought(std::int64_t credits, int coin, std::string_view key) {
     showEffectItems(key);
 }
 
-void notEnoughItem(int item) {
-    readDetails(gUserItem[item]);
-    notice("Item_NotEnough", {item});
-}
-
-}  // namespace
-
 void UserRecoverActionPoint(RecordWriter& own) { own.field(MainScrF::gRecoverActionPointType); }
 
 bool Result_UserRecoverActionPoint() {
-    if (!replyHolds(5)) return false;
+    if (!replyHolds(5, {0})) return false;
     ReplyReader().read(gCoin, gActionCount, gActionRacNo).dates(gUSR_AdvDate1).read(gUserItem[12]);
     MsgBoxF::Start_SmallMsgBox(TxtF::getMsg("User_AddActionPoint", {gCoinToActionPoint_AP}), 780, 60);
     RecoverAPF::gCloseRecoverAP = true;
     return true;
 }
 
-void Refused_UserRecoverActionPoint(int reason) {
-    if (reason == 1) return tooEarly(gUSR_AdvDate1, "RecoverAP_AdvRemindTime");
-    if (reason != 2) return;
-    readDetails(gUserItem[12]);
-    notice("RecoverAP_NotItem");
-}
-
 void UserCoinToItem(RecordWriter& own) { own.field(BuyItemF::gBuyItemNo).field(BuyItemF::gBuyItemPlanNo); }
 
 bool Result_UserCoinToItem() {
     constexpr int items = 3;
-    if (!replyHolds(itemsEnd(items))) return false;
+    if (!replyHolds(itemsEnd(items), {0, 1})) return false;
     ReplyReader().read(gCredits, gCoin, gUSR_DailyBuyItem);
     FillUserItem(items);
     BuyItemF::gCloseBuyItem = true;
@@ -63,18 +48,12 @@ bool Result_UserCoinToItem() {
     return true;
 }
 
-void Refused_UserCoinToItem(int reason) {
-    if (reason != 1) return;
-    readDetails(gUSR_DailyBuyItem);
-    notice("BuyItem_BuyOneTimeDaily");
-}
-
 void UserGoldTransfer(RecordWriter& own) {
     own.field(MsgBoxF::gGoldTransferUserID).field(MsgBoxF::gGoldTransferPWD).field(MsgBoxF::gGoldTransferTotal);
 }
 
 bool Result_UserGoldTransfer() {
-    if (!replyHolds(2)) return false;
+    if (!replyHolds(2, {0})) return false;
     std::string receiver;
     ReplyReader().read(gGold).text(receiver);
     notice("TransferGold_Finish", {receiver});
@@ -82,18 +61,10 @@ bool Result_UserGoldTransfer() {
     return true;
 }
 
-void Refused_UserGoldTransfer(int reason) {
-    switch (reason) {
-        case 1: return notice("RanchTransfer_UserNotFound");
-        case 2: return notice("TransferGold_InputPWD");
-        case 3: return notice("TransferGold_PWDNotMatch");
-    }
-}
-
 void UserCoinToCredits(RecordWriter& own) { own.field(MsgBoxF::gGetCreditsType); }
 
 bool Result_UserCoinToCredits() {
-    if (!replyHolds(3)) return false;
+    if (!replyHolds(3, {0, 1})) return false;
     ReplyReader().read(gCredits, gCoin).dates(gUSR_AdvDate2);
     switch (MsgBoxF::gGetCreditsType) {
         case 1: showBought(gAdv_ToCredits, 0, "Adv_FinishCredits"); break;
@@ -104,19 +75,11 @@ bool Result_UserCoinToCredits() {
     return true;
 }
 
-void Refused_UserCoinToCredits(int reason) {
-    if (reason == 1) tooEarly(gUSR_AdvDate2, "GetCredits_AdvRemindTime");
-}
-
 bool Result_UserAdvToCoin() {
-    if (!replyHolds(2)) return false;
+    if (!replyHolds(2, {0})) return false;
     ReplyReader().read(gCoin).dates(gUSR_AdvDate3);
     showBought(0, gAdvToCoin, "Adv_FinishCoin");
     return true;
-}
-
-void Refused_UserAdvToCoin(int reason) {
-    if (reason == 1) tooEarly(gUSR_AdvDate3, "AdvCoin_AdvRemindTime");
 }
 
 void UserExchangeItem(RecordWriter& own) {
@@ -124,7 +87,7 @@ void UserExchangeItem(RecordWriter& own) {
 }
 
 bool Result_UserExchangeItem() {
-    if (!replyHolds(4)) return false;
+    if (!replyHolds(4, {0, 1})) return false;
     ReplyReader().read(gCredits, gCoin, gUserItem[8], gUserItem[9]);
     BuyHorseF::gNewHorse_No = 0;
     chain("B02");                            // the tickets are spent at once
@@ -132,13 +95,9 @@ bool Result_UserExchangeItem() {
 }
 
 bool Result_UserUpdateGirlPoint() {
-    if (!replyHolds(3)) return false;
+    if (!replyHolds(3, {0})) return false;
     ReplyReader().read(gGold, gMaxGirlNo, gGirlPoint);
     return true;
-}
-
-void Refused_UserUpdateGirlPoint(int reason) {
-    if (reason == 1) notice("UserUpdateGirl_NotenoughPoint");
 }
 
 bool Result_UserFullWin() {
@@ -146,6 +105,7 @@ bool Result_UserFullWin() {
     ReplyReader in;
     for (int group = 1; group <= RaceF::gNoofGroup; ++group) in.read(gUserFullWin[group], gUserNoofFullWin[group]);
     gUserFullTime_RaceNo = RaceF::gRAIRacNo;
+    gUserFullTime_Count = RaceF::gRAICount;
     FullWinF::Start_FullWin();
     return true;
 }
@@ -162,14 +122,42 @@ bool Result_UserHorsePart() {
     return true;
 }
 
-void Refused_UserHorsePart(int reason) {
-    switch (reason) {
-        case 1:                              // the stable is full
-            readDetails(gURG_NewHorse, gURG_Horse, gURG_MaxHorse);
-            return RanchAddSpaceF::Start_RanchAddSpace();
-        case 2: return notEnoughItem(3);
-        case 3: return notEnoughItem(4);
-    }
-}
+constexpr Refusal actionPointRefusals[] = {
+    {"1", "", {}, [] { tooEarly(gUSR_AdvDate1, "RecoverAP_AdvRemindTime"); }},
+    {"2", "RecoverAP_NotItem", {&gUserItem[12]}},
+};
+constexpr Refusal itemRefusals[] = {{"1", "BuyItem_BuyOneTimeDaily", {&gUSR_DailyBuyItem}}};
+constexpr Refusal goldTransferRefusals[] = {
+    {"1", "RanchTransfer_UserNotFound"},
+    {"2", "TransferGold_InputPWD"},
+    {"3", "TransferGold_PWDNotMatch"},
+};
+constexpr Refusal creditsRefusals[] = {{"1", "", {}, [] { tooEarly(gUSR_AdvDate2, "GetCredits_AdvRemindTime"); }}};
+constexpr Refusal coinRefusals[] = {{"1", "", {}, [] { tooEarly(gUSR_AdvDate3, "AdvCoin_AdvRemindTime"); }}};
+constexpr Refusal portraitRefusals[] = {{"1", "UserUpdateGirl_NotenoughPoint"}};
+constexpr Refusal partRefusals[] = {
+    {"1", "", {&gURG_NewHorse, &gURG_Horse, &gURG_MaxHorse}, RanchAddSpaceF::Start_RanchAddSpace},   // the stable is full
+    {"2", "", {&gUserItem[3]}, [] { notice("Item_NotEnough", {3}); }},
+    {"3", "", {&gUserItem[4]}, [] { notice("Item_NotEnough", {4}); }},
+};
+
+using enum Server;
+using enum Number;
+
+constexpr Transaction rows[] = {
+    {"U04", Game, Resent, "fvldu+pkn", UserRecoverActionPoint, Result_UserRecoverActionPoint, actionPointRefusals},
+    {"U06", Game, Resent, "fvldupk+n", UserCoinToItem, Result_UserCoinToItem, itemRefusals},
+    {"U23", Game, Resent, "vldupk+n", UserGoldTransfer, Result_UserGoldTransfer, goldTransferRefusals},
+    {"U24", Game, Resent, "vldupk+n", UserCoinToCredits, Result_UserCoinToCredits, creditsRefusals},
+    {"U26", Game, Resent, "vldupkn", nullptr, Result_UserUpdateGirlPoint, portraitRefusals},
+    {"U27", Game, Resent, "vfldupkn", nullptr, Result_UserAdvToCoin, coinRefusals},
+    {"U28", Game, Resent, "fvldu+pkn", UserExchangeItem, Result_UserExchangeItem},
+    {"U29", Game, Resent, "vldupkn", nullptr, Result_UserFullWin},
+    {"U30", Game, Resent, "vldupk+n", UserHorsePart, Result_UserHorsePart, partRefusals},
+};
+
+}  // namespace
+
+constinit const Family balanceTransactions{rows};
 
 }  // namespace NetProcessF

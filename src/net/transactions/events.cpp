@@ -2,7 +2,6 @@
 #include "net/transactions/transactions.h"
 
 #include "hub/requests.h"
-#include "net/process.h"
 #include "net/reply_records.h"
 #include "shop/panels.h"
 #include "shop/requests.h"
@@ -88,30 +87,14 @@ void readEvents(ReplyReader& in) {
     MissionF::SortMissionhList();
 }
 
-void pushBanner() {
-    gEVK_Link.push_back("");
-    gEVK_StartDate.push_back("");
-    gEVK_EndDate.push_back("");
-    gEVK_Type.push_back(0);
-    gEVK_Sort.push_back(0);
-    gEVK_Call.push_back("");
-    ButEVK_Call.push_back({});
-    gMDEVK_Call.push_back(false);
-}
-
 void readBanners(ReplyReader& in) {
-    for (auto* list : {&gEVK_Link, &gEVK_StartDate, &gEVK_EndDate, &gEVK_Call}) list->clear();
-    gEVK_Type.clear();
-    gEVK_Sort.clear();
-    ButEVK_Call.clear();
-    gMDEVK_Call.clear();
+    tables::clear(bannerColumns);
     gEVK_GetPicStatus.clear();
     gEVK_Tex.clear();
     const int rows = std::min(rowsAt(in.at++), banners);
     in.read(gSysLink);
-    if (rows > 0) pushBanner();
     for (int row = 1; row <= rows; ++row) {
-        pushBanner();
+        tables::push(bannerColumns);
         in.read(gEVK_Link[row]);
         gEVK_StartDate[row] = in.date(ReplyReader::NoDate::BelowOne);
         gEVK_EndDate[row] = in.date(ReplyReader::NoDate::BelowOne);
@@ -120,8 +103,6 @@ void readBanners(ReplyReader& in) {
     }
     gEVK_StartGetPic = true;
 }
-
-}  // namespace
 
 void UserAllEvents(RecordWriter& own) { own.field(gEventLoadData).field(gUSR_GPY_No); }
 
@@ -138,7 +119,6 @@ bool Result_UserAllEvents() {
 }
 
 void Ended_UserAllEvents(std::string_view status) {
-    MainScrF::gMainScrConnecting = false;
     if (!status.empty()) MainScrF::gEventsRetryTime = NowAddSec(30);
 }
 
@@ -170,7 +150,7 @@ bool Result_UserEventsValue() {
 void UserGetEventsGift(RecordWriter& own) { own.field(MissionF::gSelectEventNo); }
 
 bool Result_UserGetEventsGift() {
-    if (!replyHolds(6)) return false;
+    if (!replyHolds(6, {1, 2})) return false;
     std::int64_t credits;
     int coin;
     std::string items;
@@ -181,19 +161,13 @@ bool Result_UserGetEventsGift() {
     return true;
 }
 
-void Refused_UserGetEventsGift(int reason) {
-    if (reason < 1 || reason > 3) return;
-    if (reason < 3) readDetails(gUserEvent[MissionF::gSelectEventNo]);
-    notice("DailyEvents_Error" + CStr(reason));
-}
-
 void UserDailyGift(RecordWriter& own) {
     own.field(DailyGiftF::gDailyGift_Day).field(DailyGiftF::gDailyGift_SelectHorseNo);
 }
 
 bool Result_UserDailyGift() {
     constexpr int horses = 6;
-    if (!replyHolds(rowsEnd(horses, MainScrF::horseRecordFields))) return false;
+    if (!replyHolds(rowsEnd(horses, MainScrF::horseRecordFields), {1, 2})) return false;
     std::int64_t credits;
     int coin;
     std::string items;
@@ -205,14 +179,28 @@ bool Result_UserDailyGift() {
     return true;
 }
 
-void Refused_UserDailyGift(int reason) {
-    if (reason == 1 || reason == 2) {
-        readDetails(gUserLoginGift, gUserLoginGiftStr);
-        notice(reason == 1 ? "DailyBonus_Already" : "DailyBonus_ReTick");
-    } else if (reason == 3) {                // the stable is full
-        readDetails(gURG_Horse, gURG_MaxHorse);
-        RanchAddSpaceF::Start_RanchAddSpace();
-    }
-}
+constexpr Refusal missionRefusals[] = {
+    {"1,2", "", {}, [] { readDetails(gUserEvent[MissionF::gSelectEventNo]); }},
+    {"1-3", "DailyEvents_Error#"},
+};
+constexpr Refusal dailyGiftRefusals[] = {
+    {"1", "DailyBonus_Already", {&gUserLoginGift, &gUserLoginGiftStr}},
+    {"2", "DailyBonus_ReTick", {&gUserLoginGift, &gUserLoginGiftStr}},
+    {"3", "", {&gURG_Horse, &gURG_MaxHorse}, RanchAddSpaceF::Start_RanchAddSpace},   // the stable is full
+};
+
+using enum Server;
+using enum Number;
+
+constexpr Transaction rows[] = {
+    {"U09", Record, None, "vldu+", UserAllEvents, Result_UserAllEvents, {}, Ended_UserAllEvents},
+    {"U13", Game, Resent, "fvldupk+n", UserGetEventsGift, Result_UserGetEventsGift, missionRefusals},
+    {"U21", Game, Resent, "vldupk+n", UserDailyGift, Result_UserDailyGift, dailyGiftRefusals},
+    {"U22", Game, None, "vldu", nullptr, Result_UserEventsValue},
+};
+
+}  // namespace
+
+constinit const Family eventTransactions{rows};
 
 }  // namespace NetProcessF

@@ -7,14 +7,13 @@
 #include "app/scenes.h"
 #include "hub/hub.h"
 #include "hub/requests.h"
-#include "net/process.h"
 #include "net/reply_records.h"
-#include "race/screens/race_card.h"
 #include "race/screens/race_list.h"
-#include "race/sim/entry.h"
-#include "race/sim/programme.h"
+#include "race/programme/entry.h"
+#include "race/programme/programme.h"
 #include "records/race_events.h"
 #include "social/chat.h"
+#include "stable/advancement.h"
 #include "stable/ranch.h"
 #include "state/account.h"
 #include "state/offers.h"
@@ -24,6 +23,7 @@
 using namespace PubF;
 
 namespace NetProcessF {
+namespace {
 
 void UserChangeRegion(RecordWriter& own) { own.field(MapF::gSelectRegion); }
 
@@ -36,8 +36,6 @@ bool Result_UserChangeRegion() {
     in.read(gUserRegionList);
     FillUserRegionInfo(region);
 
-    RaceCardF::gRaceCardCount = RaceCardF::gRaceCardGroup = RaceCardF::gRaceCardRacNo = RaceCardF::gRaceCardFCR_No = 0;
-    RaceCardF::gRaceRoomNo = -1;
     SaveDataF::SaveSetting();
     if (RaceF::gRacListDataLoad[MapF::gSelectRegion]) {
         UpdateRegionSaveData(MapF::gSelectRegion);
@@ -54,7 +52,7 @@ void UserOpenRegion(RecordWriter& own) { own.field(gUserRegion); }
 
 bool Result_UserOpenRegion() {
     constexpr int region = 3;
-    if (!replyHolds(regionEnd(region))) return false;
+    if (!replyHolds(regionEnd(region), {0})) return false;
     ReplyReader().read(gCoin, gUserRegionList, gUserFreeOpenRegion);
     FillUserRegionInfo(region);
     SaveDataF::SaveSetting();
@@ -98,20 +96,13 @@ bool Result_UserChangeServerLocal() {
 void RaceList(RecordWriter& own) { own.field(RaceListF::gRaceList_StartNo); }
 
 bool Result_RaceList() {
-    const int points = 1, events = rowsEnd(points, 15), requirements = rowsEnd(events, 4);
+    const int points = 1, events = rowsEnd(points, RaceF::championPoints), requirements = rowsEnd(events, 4);
     const int region = ArrayInt(gArr, 0);
     if (region < 1 || region > RaceF::gNoofGroup || !replyHolds(fieldsEnd(requirements, 1))) return false;
 
     ReplyReader in{points};
-    const int rows = rowsAt(in.at++);
-#define COLUMN(name) RaceF::name.clear(); RaceF::name.resize(1 + rows);
-    CHAMPION_POINT_COLUMNS(COLUMN)
-#undef COLUMN
-    for (int row = 1; row <= rows; ++row) {
-#define COLUMN(name) in.read(RaceF::name[row]);
-        CHAMPION_POINT_COLUMNS(COLUMN)
-#undef COLUMN
-    }
+    tables::clear(RaceF::championPoints);
+    in.countedRows(RaceF::championPoints);
     constexpr auto noDate = ReplyReader::NoDate::Minus9999;
     for (int row = rowsAt(in.at++); row > 0; --row) {
         int event, group;
@@ -152,10 +143,27 @@ bool Result_HorseInfo() {
         chain("H01");
         return true;
     }
-    MainScrF::sortRoster(gHORSortGrade, 2);
+    HorseListF::SortHorseList(1);
     gHorseInfoConnected = true;
     LoadingBoxF::GoScene(gNewUser == 101 ? "PlayVideo" : "MainScr");
     return true;
 }
+
+using enum Server;
+using enum Number;
+
+constexpr Transaction rows[] = {
+    {"U17", Game, None, "fvlupk+d", UserChangeRegion, Result_UserChangeRegion, {}, nullptr, Notices::TitleForm},
+    {"U18", Game, Resent, "fvldupk+n", UserOpenRegion, Result_UserOpenRegion},
+    {"U19", Record, None, "vld", nullptr, Result_UserRoomList},
+    {"U20", Care, Resent, "vldupk+n", UserChangeRoom, Result_UserChangeRoom},
+    {"U25", Game, Resent, "vldupk+n", UserChangeServerLocal, Result_UserChangeServerLocal},
+    {"R09", Record, None, "vfl+dk", RaceList, Result_RaceList},
+    {"H01", Game, None, "vldupkf+", HorseInfo, Result_HorseInfo},
+};
+
+}  // namespace
+
+constinit const Family regionTransactions{rows};
 
 }  // namespace NetProcessF

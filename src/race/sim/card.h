@@ -81,5 +81,6 @@ inline int gCur_RaceDistance = 0;                     // metres
 inline int gCur_RaceLand = 0;                         // course 1 to 17
 inline int gCur_RaceLeftRightTurn = 1;                // 1 clockwise, 2 counter-clockwise
 inline int gCur_RaceTurnRoundLevel = 0;               // bend level; 0: a straight course
+inline int gCur_RaceGround = 0;                       // 1 turf, 2 dirt
 inline bool gJockeyGuideOpen = false;
 }  // namespace RaceCardF

@@ -218,13 +218,6 @@ void CalFrontMove(int h, float advance) {
     } else if (hor >= gRacRunDistance[1] && hor <= gRacControlLFStart) {
         if (!CheckHorseTooSlow(j, 0)) {
             if (gRacRunCurSpeed[h] >= gRacRunCurSpeed[j] + 15) passOutside(h, j, advance - room >= 3);
-        } else if (CheckHorseTooSlow(j, 1) && j != gRacRunAIWinner[1]) {
-            // A runner that falls back is taken out of the way. The server's winner stays: in the sharp turns of
-            // course 2, where everybody is slow, it would be put back until it couldn't win any more.
-            gRacRunVer[j] = 800;
-            gRacRunHor[j] -= 1000;
-            ReduceSpeed(j, 150);
-            ReduceTopPower(j, 200);
         } else {
             moveSlowRunnerAside(j);
             showHint(h, 6, 5);

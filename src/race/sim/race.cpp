@@ -110,7 +110,7 @@ void StartSinglePlayRun(int, int raceClass, int distance, int course, int) {
     const auto value = [](int onCard) { return std::clamp(onCard, -1'000'000, 1'000'000); };
     for (int i = 1; i <= gNoofRacingHorse; ++i) {
         RunF::getComputerHorse(i);
-        if (RaceF::gRAC_USR_ID[i] == PubF::gUserID) gRacUserControlHorse = i;
+        if (RaceF::gRAC_USR_ID[i] == PubF::gUserID && PubF::gUserID != 0) gRacUserControlHorse = i;
         gRacRunStandNo[i] = RaceF::gRAC_DrawNo[i];
         gRacUserID[i] = RaceF::gRAC_USR_ID[i];
         gRacHORMaxSpeed[i] = value(RaceF::gRAC_HOR_MaxSpeed[i]);
@@ -164,6 +164,7 @@ RaceEvents CalHorsePos(float elapsed) {
         interval += elapsed;
         if (gRacStatus != statusRunning || interval < stepInterval) return events;
         interval -= stepInterval;
+        events.stepped = true;
         events.over = getReplayRunningValue();
         RunF::SortHorse();
         return events;
@@ -186,6 +187,7 @@ RaceEvents CalHorsePos(float elapsed) {
             lGetOnlineValue = false;
             if (lLast200 != 0 && leader() > 0 && leader() < gRacLastDistance[2]) {
                 while (gRacStatus == statusRunning && leader() < gRacLastDistance[2]) runRaceStep();
+                events.stepped = true;
                 break;
             }
             interval += elapsed;
@@ -193,16 +195,19 @@ RaceEvents CalHorsePos(float elapsed) {
             interval -= stepInterval;
             if (leader() > gRacLastDistance[2]) StoreReplayStr();
             runRaceStep();
+            events.stepped = true;
             break;
         case statusFinished:
             interval = 0;
-            events.replayStarts = true;
+            events.replayStarts = events.stepped = true;
             ReadyReplay();
             events.over = getReplayRunningValue();
             break;
     }
     return events;
 }
+
+float stepShare() { return std::min(interval / stepInterval, 1.0f); }
 
 void runRaceStep() {
     StartCalRunning();

@@ -14,6 +14,7 @@
 struct RaceEvents {
     bool startSounds = false;    // the start music and the opening stalls
     bool gateOpens = false;
+    bool stepped = false;        // the runners have come on by a step
     bool replayStarts = false;   // all sound ends, the runners' animations run at speed 1, the hoof prints go
     bool over = false;           // leave for the result screen
 };
@@ -44,6 +45,7 @@ inline int gRaceSteps = 0;                         // steps run so far
 inline float lTempDistance1 = 0;                   // steps that the winner still needs to the line
 
 RaceEvents CalHorsePos(float elapsed);             // milliseconds that the frame counts
+float stepShare();                                 // the part of the time to the next step that has passed, up to 1
 void runRaceStep();                                // one step with clock and running orders
 void StartCalRunning();                            // the step alone
 void getHorsePosition(int runner);                 // the part of one runner

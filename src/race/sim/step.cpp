@@ -257,7 +257,10 @@ float steer(int h, float advance) {
     const float line = gRacDistance * 100, hor = gRacRunHor[winner];
     if (!inHomeStraight(hor) || (h == winner && hor > line)) return advance;
     if (h != winner) {
-        return gRacRunLastAddSpeed[h] > 0 ? float(PubF::Int(std::min(gRacRunLastAddSpeed[h], runnerLength))) : advance;
+        if (gRacRunLastAddSpeed[h] <= 0) return advance;
+        // Behind the winner all keep their pace; that of a winner held up before the line would never bring them home.
+        const float least = gRacRunFinish[winner] ? std::min(advance, runnerLength) / 2 : 0;
+        return float(PubF::Int(std::clamp(gRacRunLastAddSpeed[h], least, runnerLength)));
     }
 
     if (advance >= 1) lTempDistance1 = (line - hor) / advance;

@@ -1,0 +1,168 @@
+// Accounts: login, recovery, passwords, regions and chat rooms.
+#include "answers/blocks.h"
+#include "world/rankings.h"
+
+#include <algorithm>
+#include <cctype>
+
+namespace server {
+namespace {
+
+// The rules for a player's name: 0 or the number of the refusal.
+int refusedName(const std::string& name, std::int64_t language) {
+    int units = 0;
+    bool ascii = true;
+    for (const unsigned char c : name) {
+        ascii = ascii && c < 128;
+        if ((c & 0xC0) != 0x80) units += c >= 0xF0 ? 2 : 1;
+    }
+    if (name.empty()) return 1;
+    const auto forbidden = [](unsigned char c) { return c < 32 || c == '"' || c == '/' || c == '\\'; };
+    if (std::ranges::any_of(name, forbidden)) return 2;
+    if (ascii) return units >= 4 && units <= 20 ? 0 : 3;
+    if (language == 1 || language == 3) return units >= 2 && units <= 5 ? 0 : 4;
+    if (language == 4) return units >= 2 && units <= 10 ? 0 : 5;
+    return 6;
+}
+
+Record login(Context& context, const Request& request, Account&) {
+    Account* account = context.world.find(request.user);
+    const std::string name = request.text("player name");
+    if (request.user == 0) {
+        if (const int reason = refusedName(name, request.number("language"))) {
+            return Record().add("NU" + std::to_string(reason));
+        }
+        account = context.world.findByName(name);
+        const std::string device = request.text("device id");
+        // Its first answer may have been lost: then the same device asks again.
+        if (account && (device.empty() || account->newOnDevice != device)) return refusal(3);
+        if (!account) account = &context.world.create(0, name, {});
+        account->newOnDevice = device;
+    } else if (request.givenPassword.empty()) {
+        return Record().add("P");
+    } else if (!account) {
+        // An account that this server has forgotten goes on under its id.
+        const bool named = refusedName(name, request.number("language")) == 0;
+        account = &context.world.create(request.user, named ? name : "Trainer", request.givenPassword);
+    } else if (account->password.empty()) {
+        account->password = request.givenPassword;      // the first login since this server's start
+    } else if (account->password != request.givenPassword) {
+        return Record().add("P");
+    }
+    context.world.renewLogin(*account);
+    const Account& a = *account;
+    Record reply = success();
+    reply.add(0);                                       //  0: no tutorial
+    addServers(reply, context.addresses);               //  1
+    reply.add(a.id, "");                                // 19: id, social account
+    reply.add(a.password, a.loginCode).text(a.name);    // 21
+    reply.add(a.region, "");                            // 24: region, last update
+    for (const std::int64_t balance : a.balance) reply.add(balance);
+    reply.add(a.portrait);                              // 29
+    addActionPoints(reply, a, context.now);             // 30
+    reply.add(mostActionPoints);                        // 32
+    reply.zeros(9);                                     // 33: friends, payments, legends, foals
+    reply.add(a.figures.races());                       // 42: races of a lifetime
+    addFigures(reply, a.figures);                       // 43
+    reply.zeros(4);                                     // 52: championships
+    reply.zeros(12);                                    // 56: syndicate, badges, gift plan
+    reply.add(loginDay, a.giftDays);                       // 68: login gift: today, days claimed
+    reply.zeros(2);                                     // 70: adverts seen
+    reply.add(10, 0);                                   // 72: bet limit, the block it holds for
+    reply.add(0, "");                                   // 74: Lumar transfers, coin packs with a bonus
+    addRegion(reply, a);                                // 76
+    addItems(reply, a);
+    // From here on the places count from the end of the items.
+    reply.add(day, 0);                                  //  0: seconds until a new login is asked
+    reply.add(a.recoveryPassword.empty() ? 0 : 1);      //  2: has a recovery password
+    reply.zeros(2);                                     //  3: levels
+    reply.add(rankIn(lifetimeStandings(context.world), a.id), "", 0);   // 5: world rank, advert unit, first payment
+    for (int advert = 1; advert <= 5; ++advert) reply.add(secondsLeft(a.advertFrom[std::size_t(advert)], context.now));
+    reply.add("", "", "", day, 7 * day);                // 13: items and packages bought, seconds to the next resets
+    reply.add(2, 3, 5, 2000, 2800);                     // 18: race entries: most wins, least levels
+    reply.add("", "", "", "");                          // 23: training points
+    for (int region = 1; region <= 5; ++region) {       // 27: race gifts
+        for (const RaceClass each : {G3, G2, G1, International}) reply.add(raceGift(region, each));
+    }
+    return reply;
+}
+
+Record recover(Context& context, const Request& request, Account&) {
+    const std::string id = request.text("member id");
+    Account* account = id.empty() ? nullptr : context.world.find(std::stoll(id));
+    if (!account) return refusal(request.text("social id").empty() ? 4 : 6);   // a social id alone proves nothing
+    if (account->recoveryPassword.empty() || request.text("recovery password") != account->recoveryPassword) {
+        return refusal(1);
+    }
+    return success().add(account->password, account->id).count(0);
+}
+
+Record changePassword(Context&, const Request& request, Account& account) {
+    const std::string fresh = request.text("new password");
+    if (account.recoveryPassword != request.text("old password")) return refusal(1);
+    const auto allowed = [](unsigned char c) { return std::isalnum(c) != 0; };
+    if (fresh.size() < 8 || fresh.size() > 10 || !std::ranges::all_of(fresh, allowed)) return refusal(2);
+    account.recoveryPassword = fresh;
+    return success().zeros(2);
+}
+
+Record linkSocial(Context&, const Request&, Account&) { return success().zeros(2); }
+
+Record unlinkSocial(Context&, const Request&, Account&) { return success(); }
+
+Record changeRegion(Context& context, const Request& request, Account& account) {
+    account.region = int(request.number("region"));
+    Record reply = success();
+    addServers(reply, context.addresses);
+    reply.add(account.regions);
+    addRegion(reply, account);
+    return reply;
+}
+
+Record openRegion(Context& context, const Request& request, Account& account) {
+    const std::string region = std::to_string(request.number("region"));
+    if (account.regions.find(region) == account.regions.npos) {
+        if (account.freeRegions > 0) --account.freeRegions;
+        else if (!context.world.book(account, Coin, -3, "region")) return tooLittle(account, Coin);
+        account.regions += region;
+    }
+    Record reply = success().add(account.balance[Coin], account.regions, account.freeRegions);
+    addRegion(reply, account);
+    return reply;
+}
+
+Record roomList(Context& context, const Request&, Account&) {
+    Record reply = success();
+    addRooms(reply, context.world);
+    return reply;
+}
+
+Record changeRoom(Context& context, const Request& request, Account& account) {
+    const int room = int(request.number("room"));
+    account.room = room ? room : 102;
+    Record reply = success().add(account.room);
+    addRooms(reply, context.world);
+    return reply;
+}
+
+Record changeLocation(Context& context, const Request&, Account&) { return success().add(context.addresses.host); }
+
+}  // namespace
+
+const Family accountAnswers = {
+    {"U01", Port::System, login, "fvrruprdR",
+     {parameter("language", 1, 5), plain("system language", 20), written("player name", 80), plain("device", 50),
+      plain("device id", 100)}},
+    {"U02", Port::System, recover, "ffvldfR",
+     {{Field::Digits, "member id", 0, 9}, plain("recovery password", 10), plain("social id", 20)}},
+    {"U03", Port::Game, changePassword, "fvldufpkRn", {plain("old password", 10), plain("new password", 10)}},
+    {"U14", Port::Game, linkSocial, "fvldufpkRn", {plain("social id", 20)}},
+    {"U15", Port::Game, unlinkSocial, "fvldupkfn"},
+    {"U17", Port::Game, changeRegion, "fvlupkRd", {parameter("region", 1, 5)}},
+    {"U18", Port::Game, openRegion, "fvldupkRn", {parameter("region", 1, 5)}},
+    {"U19", Port::Record, roomList, "vld"},
+    {"U20", Port::Other, changeRoom, "vldupkRn", {parameter("room", 0, 9999)}},
+    {"U25", Port::Game, changeLocation, "vldupkRn", {parameter("location", 1, 9)}},
+};
+
+}  // namespace server

@@ -1,0 +1,125 @@
+// Writes the records that several answers share.
+#include "answers/blocks.h"
+
+#include <algorithm>
+
+namespace server {
+
+constexpr int advertWait = 600;                        // seconds until the same advert reward can be earned again
+
+void addRace(Record& reply, Race race) { reply.add(race ? blockOf(race) : 0, race ? numberOf(race) : 0); }
+
+void addActionPoints(Record& reply, const Account& account, std::time_t now) {
+    addRace(reply, account.actionsFull > upcoming(now) ? account.actionsFull : 0);
+}
+
+void addFigures(Record& reply, const Figures& figures) {
+    for (const int wins : figures.wins) reply.add(wins);
+    for (const int count : figures.places) reply.add(count);
+}
+
+void addSingleFigures(Record& reply, const Figures& figures) {
+    reply.add(figures.races());
+    for (const int wins : figures.wins) reply.add(wins);
+    for (int place = 0; place < 3; ++place) reply.add(figures.places[std::size_t(place)]);
+    reply.add(figures.places[3] + figures.places[4]);
+}
+
+void addOutfit(Record& reply, const Lumar& l) {
+    for (const int value : l.outfit) reply.add(value);
+    reply.add("", "");                                  // equipment, shoes
+}
+
+std::string trophyList(const Lumar& l) { return std::to_string(l.career.trophyCount) + "~" + l.career.trophies; }
+
+void addLumar(Record& reply, const Lumar& l, std::time_t now) {
+    const Figures& all = l.career.all;
+    const auto figures = [&](const auto& values) {
+        for (const int value : values) reply.add(value);
+    };
+    const int races = all.races();
+    reply.add(l.id, l.region).text(l.name);             //   0: id, region, name
+    reply.add(l.renamed);                               //   3
+    addRace(reply, l.entered);                          //   4
+    addRace(reply, l.lastRun);                          //   6
+    reply.add(l.growthRaces(), races);                             //   8: up period: its races, those run
+    reply.add(secondsLeft(l.boardFrom, now));           //  10: until a new board may be started
+    reply.add(l.rating(), l.racesAllowed(), races);                //  11: rating, races allowed, races run
+    reply.add(l.ceiling());                                //  14: ceiling of all abilities
+    figures(l.ability);                                 //  15
+    figures(l.most);                                    //  20: what they can reach
+    reply.add(l.turf, l.dirt, l.level());               //  25
+    figures(l.distance);                                //  28
+    reply.add(l.style, l.condition());                  //  32: running style, condition
+    figures(l.skill);                                   //  34
+    addOutfit(reply, l);                                //  42
+    reply.add(l.board, "", 0, l.condition());           //  57: training board, target, count, mood
+    reply.add(l.character, l.picture, l.grade, l.cardClass);//  61
+    reply.add(l.advanced, 0);                           //  65: advancements
+    reply.add(l.career.block, l.career.pointsInBlock, l.career.inBlock.races());   // 67: the current period
+    addFigures(reply, l.career.inBlock);                //  70
+    addFigures(reply, all);                             //  79: career
+    reply.add(l.career.prizes, l.career.results, trophyList(l));   // 88
+    reply.add(0);                                       //  91: top Lumar
+    addSingleFigures(reply, l.career.single);           //  92
+    reply.add(l.story.chapter, l.story.races, l.story.result());   // 101
+    reply.add("2026/01/01 00:00:00", "");               // 104: birth, strategy
+    reply.add(2, 0);                                    // 106: she may train and race; status
+}
+
+void addServers(Record& reply, const Addresses& at) {
+    const auto port = [&](Port family) { return at.port[int(family)]; };
+    reply.add(at.host, port(Port::Game));
+    reply.add(port(Port::Shop), port(Port::Shop));      // the first and the last of them
+    reply.add(at.host, port(Port::Record));
+    reply.add(port(Port::Group), port(Port::Other), port(Port::Race));
+    reply.add(port(Port::Recruit), port(Port::Training), port(Port::Ranch));
+    reply.add(at.host, port(Port::Message));
+    reply.zeros(2);                                     // not used
+    reply.zeros(2);                                     // no maintenance window
+}
+
+void addRegion(Record& reply, const Account& account) {
+    reply.add("Y", account.room);                       //  0: there is a record; chat room
+    reply.add(int(account.stable.size()), account.stableSpaces);   //  2
+    reply.add(0, 20, 0);                                //  4: ranch, its spaces, new Lumars
+    reply.add(account.block, account.wins, account.points);   // 7: the current period
+    const Figures& figures = account.inRegion[std::size_t(account.region)];
+    reply.add(figures.races());                         // 10
+    addFigures(reply, figures);                         // 11
+    reply.zeros(2);                                     // 20: results waiting
+    reply.add(0, account.recruits, account.limitedRecruits);   // 22: weather views, recruitments
+    reply.zeros(2);                                     // 25: seconds to the adverts' recruitment and package
+    reply.add("~0~");                                   // 27: one-time packages bought
+}
+
+void addItems(Record& reply, const Account& account) {
+    reply.count(std::ranges::count_if(account.items, [](int quantity) { return quantity > 0; }));
+    for (int item = 1; item < int(account.items.size()); ++item) {
+        if (account.items[std::size_t(item)] > 0) reply.add(item, account.items[std::size_t(item)]);
+    }
+}
+
+void addRooms(Record& reply, const World& world) {
+    for (int type = 1; type <= 3; ++type) {
+        reply.count(std::ranges::count_if(rooms, [&](const auto& room) { return room[1] == type; }));
+        for (const auto& [number, itsType] : rooms) {
+            if (itsType != type) continue;
+            const auto users = std::ranges::count(owners(), number, &Owner::room);
+            reply.add(number, type, users + std::ranges::count_if(world.all(), [&](const auto& each) {
+                return each.second.room == number;
+            }));
+        }
+    }
+}
+
+int takeAdvert(Context& context, Account& account, int advert) {
+    std::time_t& from = account.advertFrom[std::size_t(advert)];
+    if (context.now < from) return int(from - context.now);
+    from = context.now + advertWait;
+    return 0;
+}
+
+int secondsLeft(std::time_t until, std::time_t now) { return int(std::max<std::time_t>(until - now, 0)); }
+
+}  // namespace server

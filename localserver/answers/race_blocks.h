@@ -1,0 +1,38 @@
+// What the answers of races of the timetable and of single races share.
+#pragma once
+#include "answers.h"
+
+#include <ctime>
+#include <string>
+
+namespace server {
+
+// A race that is over, for one of its runners.
+struct Finished {
+    RaceTerms terms;
+    int mode;                                 // 1 single, 2 of the timetable
+    int region;
+    Race race;                                // the upcoming one for a single race
+    int place, credits;
+    std::string gift;                         // an item string with "/"
+};
+// Pays it and writes it down. She is tired now, and gets a new training board.
+void finish(World& world, Account& account, Lumar& lumar, const Finished& finished);
+
+int betPoints(const Runner& runner);          // the weight in the odds
+std::string skillList(const Lumar& lumar);    // number and value of what the card shows of her
+Strategy strategyIn(const Request& request);
+Record noActionPoints(int reason, const Account& account, std::time_t now);
+
+void addLifetime(Record& reply, const Account& account);     // races, wins and places of the player: 10
+void addAbilities(Record& reply, const Lumar& lumar);        // abilities, goings, level, aptitudes: 12
+void addSeason(Record& reply, const Lumar& lumar);           // the current period: 12
+void addShape(Record& reply, const Runner& runner);          // from the total level to the running style: 13
+void addRanks(Record& reply, Context& context, const Account& account);   // the player's rank in each event
+inline constexpr int noDate = -9999;
+inline std::int64_t secondsUntil(std::time_t date, std::time_t now) {
+    return date - now == noDate ? noDate + 1 : date - now;
+}
+void addEventDates(Record& reply, std::time_t now);          // a count, then event, start, end and group
+
+}  // namespace server

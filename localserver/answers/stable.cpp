@@ -1,0 +1,49 @@
+// The stable: its Lumars and their names.
+#include "answers/blocks.h"
+
+#include <algorithm>
+
+namespace server {
+namespace {
+
+Record roster(Context& context, const Request& request, Account& account) {
+    const int first = int(request.number("page start")), total = int(account.stable.size());
+    const int last = std::min(first + 10, total);         // ten a page
+    Record reply = success().add(total).count(std::max(last - first, 0)).add(last < total ? last : 0);
+    for (int i = first; i < last; ++i) addLumar(reply, account.stable[std::size_t(i)], context.now);
+    return reply;
+}
+
+Record rename(Context&, const Request& request, Account& account) {
+    Lumar* lumar = account.lumar(request.number("Lumar"));
+    const std::string name = request.text("name");
+    if (!lumar || name.empty()) return refusal(2);
+    if (lumar->renamed) return refusal(1).add(2);
+    lumar->name = name;
+    lumar->renamed = 2;
+    return success().add(lumar->renamed).zeros(2);        // no tutorial, no mission
+}
+
+// For a video or a coin.
+Record raiseSkill(Context& context, const Request& request, Account& account) {
+    Lumar* lumar = account.lumar(request.number("Lumar"));
+    if (!lumar) return refusal(1);
+    if (request.number("video") == 0 && !context.world.book(account, Coin, -1, "skill")) return tooLittle(account, Coin);
+    const int level = ++lumar->skill[std::size_t(request.number("skill") - 1)];
+    return success().add(account.balance[Coin], level).zeros(3);   // no mission
+}
+
+Record comment(Context&, const Request&, Account&) { return success(); }   // for the game's makers
+
+}  // namespace
+
+const Family stableAnswers = {
+    {"H01", Port::Game, roster, "vldupkfR",
+     {parameter("page start", 0, 100'000), parameter("page length", 4000, 4000)}},
+    {"H06", Port::Other, comment, "vldR", {parameter("Lumar", 1, largest * 1000), written("comment", 800)}},
+    {"H08", Port::Other, rename, "fvldupknR", {parameter("Lumar", 1, largest * 1000), written("name", 80)}},
+    {"H09", Port::Other, raiseSkill, "fvldupknR",
+     {parameter("Lumar", 1, largest * 1000), parameter("video", 0, 1), parameter("skill", 1, 8)}},
+};
+
+}  // namespace server

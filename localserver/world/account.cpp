@@ -1,0 +1,71 @@
+// An account's columns and its action points.
+#include "world/account.h"
+
+#include <algorithm>
+#include <cstdlib>
+#include <sstream>
+
+namespace server {
+
+Lumar* Account::lumar(std::int64_t wanted) {
+    const auto found = std::ranges::find(stable, wanted, &Lumar::id);
+    return found == stable.end() ? nullptr : &*found;
+}
+
+Run* Account::run(std::int64_t itsLumar, Race race) {
+    const auto found = std::ranges::find_if(runs, [&](const Run& r) { return r.race == race && r.lumar == itsLumar; });
+    return found == runs.end() ? nullptr : &*found;
+}
+
+Run* Account::runIn(int wantedRegion, Race race) {
+    const auto isIt = [&](const Run& r) { return r.race == race && r.region == wantedRegion; };
+    const auto found = std::ranges::find_if(runs, isIt);
+    return found == runs.end() ? nullptr : &*found;
+}
+
+void Account::takeOver(const Lumar& lumar) {
+    const Figures& past = lumar.career.all;
+    for (std::size_t i = 0; i < past.wins.size(); ++i) figures.wins[i] += past.wins[i];
+    for (std::size_t i = 0; i < past.places.size(); ++i) figures.places[i] += past.places[i];
+    std::istringstream won(lumar.career.trophies);
+    for (std::string race; std::getline(won, race, '~');) addTrophy(race[0] - '0', std::atoi(race.c_str() + 1));
+}
+
+void Account::addTrophy(int group, int number) {
+    std::string& won = trophies[std::size_t(group)];
+    for (std::size_t i = 0; i < won.size(); i += 2) {
+        if ((won[i] - '0') * 10 + won[i + 1] - '0' == number) return;
+    }
+    won += {char('0' + number / 10), char('0' + number % 10)};
+}
+
+void Account::addItems(const std::string& gift) {
+    std::istringstream in(gift);
+    std::string count, item, quantity;
+    std::getline(in, count, '/');
+    while (std::getline(in, item, '/') && std::getline(in, quantity, '/')) {
+        items[std::size_t(std::atoi(item.c_str()))] += std::atoi(quantity.c_str());
+    }
+}
+
+// Passwords aren't kept: a player of an earlier run brings the own one back.
+void columns(Row& row, Account& a) {
+    row(a.name, a.balance, a.items, a.actionsFull, a.region, a.room, a.freeRegions, a.stableSpaces, a.regions,
+        a.portrait, a.portraitPoints, a.claimedMissions, a.giftDays, a.advertFrom, a.lumarsMade,
+        a.block, a.wins, a.points, a.trophies,
+        a.settledBets, a.recruits, a.limitedRecruits);
+    columns(row, a.figures);
+    for (Figures& figures : a.inRegion) columns(row, figures);
+}
+
+int actionPoints(const Account& account, std::time_t now) {
+    return int(std::clamp<Race>(mostActionPoints - (account.actionsFull - upcoming(now)), 0, mostActionPoints));
+}
+
+bool spendActionPoints(Account& account, int points, std::time_t now) {
+    if (actionPoints(account, now) < points) return false;
+    account.actionsFull = std::max(account.actionsFull, upcoming(now)) + points;
+    return true;
+}
+
+}  // namespace server

@@ -1,0 +1,69 @@
+// A player's account. Each topic of it is a small struct with its columns() in a file of its own, a member here and a
+// row in accounts_file.cpp; then it outlasts a restart of the server.
+#pragma once
+#include "wire.h"
+#include "world/lumar.h"
+#include "world/races.h"
+
+#include <array>
+#include <cstdint>
+#include <ctime>
+#include <set>
+#include <string>
+#include <vector>
+
+namespace server {
+
+enum Balance { Gold, Credits, Coin, Balances };
+
+struct Account {
+    std::int64_t id = 0;
+    std::string password, loginCode, name, recoveryPassword, language = "2";
+    std::array<std::int64_t, Balances> balance{1000, 5000, 300};
+    std::array<int, 37> items{};
+    Race actionsFull = 0;                     // the race at which the action points are full again
+    int region = 1, room = 101, freeRegions = 1, stableSpaces = 100;
+    std::string regions = "1";
+    int portrait = 1, portraitPoints = 20;
+    std::set<int> claimedMissions;
+    std::string giftDays = "1111111";         // a day of the login gift each; "1" is claimed
+    std::array<std::time_t, 6> advertFrom{};  // when each advert reward can be earned again
+    int lumarsMade = 0;                       // numbers their ids
+    int recruits = 0, limitedRecruits = 0;    // the second since the last one that was promised
+
+    Figures figures;                          // races of a lifetime, the single ones among them
+    std::array<Figures, 6> inRegion;          // those of the timetable, by region
+    std::int64_t block = 0;                   // the block of four hours of the last race
+    std::string wins;                         // a character for each race of that block: "1" won, else "0"
+    int points = 0;                           // in that block
+    std::array<std::string, 6> trophies;      // races won, by race group: their numbers with two digits
+
+    std::set<int> settledBets;                // the races
+
+    std::vector<Lumar> stable;
+    std::vector<Run> runs;
+    std::vector<Result> results;              // of the last year
+
+    // Nothing below is kept over a restart.
+    std::string newOnDevice;                  // where it has been made, until its second request
+    // The last state-changing request and its answer: a re-send gets the same and books nothing.
+    std::int64_t lastNumber = 0;              // 0 after a login, when the client draws a new one
+    std::string lastRequest;
+    Record lastAnswer;
+
+    Lumar* lumar(std::int64_t wanted);
+    Run* run(std::int64_t lumar, Race race);
+    Run* runIn(int wantedRegion, Race race);
+    void takeOver(const Lumar& lumar);        // her past counts as the player's
+    void addTrophy(int group, int number);
+    void addItems(const std::string& gift);   // an item string with "/"
+};
+
+void columns(Row& row, Account& account);     // but for the lists
+
+inline constexpr int mostActionPoints = 100;
+int actionPoints(const Account& account, std::time_t now);
+// Each point spent moves the race at which they are full again on by one. False when they don't reach.
+bool spendActionPoints(Account& account, int points, std::time_t now);
+
+}  // namespace server

@@ -1,0 +1,74 @@
+// The accounts file: a row a line, with its topic and the account's id in front.
+#include "world/world.h"
+
+#include <sstream>
+
+namespace server {
+namespace {
+
+// A topic has any number of rows in an account. A row that is read becomes its next one.
+struct Topic {
+    std::string_view name;
+    std::size_t (*rows)(const Account&);
+    void (*row)(Row&, Account&, std::size_t);
+};
+
+template <auto List>
+constexpr Topic listOf(std::string_view name) {
+    return {name, [](const Account& account) { return (account.*List).size(); },
+            [](Row& row, Account& account, std::size_t number) {
+                auto& list = account.*List;
+                if (number >= list.size()) list.emplace_back();
+                columns(row, list[number]);
+            }};
+}
+// One row, for a member that isn't a list.
+template <auto Member>
+constexpr Topic rowOf(std::string_view name) {
+    return {name, [](const Account&) { return std::size_t(1); },
+            [](Row& row, Account& account, std::size_t) { columns(row, account.*Member); }};
+}
+
+constexpr Topic topics[] = {
+    {"player", [](const Account&) { return std::size_t(1); },
+     [](Row& row, Account& account, std::size_t) { columns(row, account); }},
+    listOf<&Account::stable>("lumar"),
+    listOf<&Account::runs>("run"),
+    listOf<&Account::results>("result"),
+};
+
+}  // namespace
+
+std::string writeAccounts(const std::map<std::int64_t, Account>& accounts) {
+    std::string text;
+    for (const auto& [id, account] : accounts) {
+        for (const Topic& topic : topics) {
+            const std::size_t rows = topic.rows(account);
+            for (std::size_t i = 0; i < rows; ++i) {
+                Row row;
+                topic.row(row, const_cast<Account&>(account), i);   // only reads it: the row is to be written
+                text.append(topic.name).append("\t" + std::to_string(id) + "\t").append(row.line()) += '\n';
+            }
+        }
+    }
+    return text;
+}
+
+void readAccounts(const std::string& text, std::map<std::int64_t, Account>& accounts) {
+    std::istringstream in(text);
+    for (std::string line; std::getline(in, line);) {
+        const auto nameEnd = line.find('\t'), idEnd = line.find('\t', nameEnd + 1);
+        if (nameEnd == line.npos || idEnd == line.npos) continue;
+        const std::int64_t id = std::atoll(line.c_str() + nameEnd);
+        for (const Topic& topic : topics) {
+            if (id < 1 || topic.name != line.substr(0, nameEnd)) continue;
+            Account& account = accounts[id];
+            account.id = id;
+            Row row(std::string_view(line).substr(idEnd + 1));
+            topic.row(row, account, topic.rows(account));
+        }
+    }
+    std::erase_if(accounts, [](const auto& each) { return each.second.name.empty(); });
+}
+
+}  // namespace server

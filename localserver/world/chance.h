@@ -1,0 +1,33 @@
+// Random numbers: fresh ones, and dice that always fall the same way for the same thing.
+#pragma once
+#include <cstdint>
+#include <initializer_list>
+#include <random>
+#include <string>
+
+namespace server {
+
+class Dice {
+public:
+    explicit Dice(std::initializer_list<std::int64_t> about) {
+        for (const std::int64_t each : about) state = next() ^ (std::uint64_t(each) * 0x9E3779B97F4A7C15u);
+        next();
+    }
+    int operator()(int low, int high) {
+        return low >= high ? low : low + int(next() >> 33) % (high - low + 1);
+    }
+
+private:
+    std::uint64_t next() {                    // splitmix
+        std::uint64_t z = state += 0x9E3779B97F4A7C15u;
+        z = (z ^ (z >> 30)) * 0xBF58476D1CE4E5B9u;
+        z = (z ^ (z >> 27)) * 0x94D049BB133111EBu;
+        return z ^ (z >> 31);
+    }
+    std::uint64_t state = 0;
+};
+
+int between(int low, int high);               // chance
+std::string letters(int count);               // for codes and passwords
+
+}  // namespace server

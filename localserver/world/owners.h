@@ -1,0 +1,43 @@
+// The other owners of the world, the same after each start: races, rankings, chat and mail are theirs, too.
+#pragma once
+#include "world/lumar.h"
+
+#include <cstdint>
+#include <string>
+#include <vector>
+
+namespace server {
+
+struct Owner {
+    std::int64_t id = 0;                      // 0: the computer, which fills races
+    std::string name;
+    int language = 2, portrait = 1, region = 1, room = 101;
+    int activity = 100;                       // in how many of a hundred races that suit they run
+    int topLumars = 0;                        // titles
+    int syndicate = 0;                        // of those below; 0: none
+    Figures figures;                          // races of a lifetime
+    std::vector<Lumar> stable;                // two for each class of races, one for each kind of distance
+};
+
+const std::vector<Owner>& owners();           // 80 of them, the computer not among them
+const Owner& computer();
+const Owner* findOwner(std::int64_t id);      // none for the computer
+
+// Syndicates by their id. The first of its owners leads each.
+struct Syndicate {
+    const char* name;
+    int region, level;
+};
+inline constexpr Syndicate syndicates[] = {{"", 0, 0},
+                                           {"Harbour Riders", 1, 7},
+                                           {"The Long Furlong", 2, 5},
+                                           {"桜花会", 3, 8},
+                                           {"Green Meadow Club", 4, 6},
+                                           {"Amigos del Viento", 5, 4},
+                                           {"風雲馬會", 1, 5},
+                                           {"Night Owls", 4, 3},
+                                           {"星空骑士", 2, 2}};
+
+inline constexpr int rooms[][2] = {{101, 1}, {102, 1}, {103, 1}, {201, 2}};   // number and type
+
+}  // namespace server

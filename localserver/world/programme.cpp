@@ -1,0 +1,30 @@
+// Reads the programme's table.
+#include "world/programme.h"
+
+#include "race/programme/programme_races.h"
+
+namespace server {
+
+bool inProgramme(int group, int number) { return group >= 1 && group <= 5 && number >= 1 && number <= racesInBlock; }
+
+RaceTerms terms(int group, int number) {
+    if (!inProgramme(group, number)) group = number = 1;
+    const RaceF::Race& race = RaceF::races[(group - 1) * racesInBlock + number - 1];
+    const RaceF::Course& course = RaceF::courses[race.course];
+    RaceTerms terms{.group = group, .number = number, .distance = race.distance, .course = race.course,
+                    .region = course.region, .dirt = course.ground == 2, .raceClass = G1, .runners = race.runners,
+                    .points = 15, .fee = race.credits, .prize = {race.credits * 10, race.credits * 2, race.credits},
+                    .skills = course.ground == 1 ? "4" : "5"};
+    terms.skills += course.turn == 1 ? "7" : "8";
+    if (race.slope > 0) terms.skills += '9';
+    if (race.grade == RaceF::INT) terms.skills += 'C';
+    switch (race.grade) {
+    case RaceF::GIII: terms.raceClass = G3, terms.points = 2; break;
+    case RaceF::GII: terms.raceClass = G2, terms.points = 3; break;
+    case RaceF::INT: terms.raceClass = International; break;
+    case RaceF::GI: terms.points = race.credits <= 50 ? 5 : race.credits <= 100 ? 8 : race.credits <= 150 ? 10 : 15;
+    }
+    return terms;
+}
+
+}  // namespace server

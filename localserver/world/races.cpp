@@ -1,0 +1,237 @@
+// Fills the field of a race and decides it.
+#include "world/races.h"
+
+#include "world/account.h"
+#include "world/chance.h"
+
+#include <algorithm>
+#include <numeric>
+#include <utility>
+
+namespace server {
+namespace {
+
+// How well she does in such a race: the abilities that it asks for, distance and going, and her condition.
+int skillFor(const Lumar& l, const RaceTerms& race) {
+    const int band = race.distance <= 1400 ? 0 : race.distance <= 1800 ? 1 : race.distance <= 2200 ? 2 : 3;
+    constexpr int weights[][5] = {{40, 10, 25, 10, 15}, {35, 15, 20, 15, 15}, {25, 25, 10, 25, 15}, {15, 30, 5, 35, 15}};
+    int skill = 0;
+    for (std::size_t i = 0; i < l.ability.size(); ++i) skill += l.ability[i] * weights[band][i];
+    skill = skill / 100 * (800 + l.distance[std::size_t(band)] / 5) / 1000;
+    skill = skill * (900 + (race.dirt ? l.dirt : l.turf) / 10) / 1000;
+    return std::max(skill * (950 + l.condition() / 2) / 1000, 1);
+}
+
+// Who of the other owners has a Lumar for a race of the programme, one each, and the computer's.
+struct Candidates {
+    bool known = false;
+    std::vector<Entrant> owners, computers;
+};
+
+bool enters(const Lumar& lumar, const RaceTerms& race) {
+    // Small races are left to small stars, though greater ones may enter, too.
+    const int most = race.raceClass == G3 ? 6 : race.raceClass == G2 ? 8 : 10;
+    return lumar.grade <= most && lumar.suits(race);
+}
+
+const Candidates& candidates(const RaceTerms& race) {
+    static std::array<Candidates, 5 * racesInBlock> byRace;
+    Candidates& found = byRace[std::size_t((race.group - 1) * racesInBlock + race.number - 1)];
+    if (std::exchange(found.known, true)) return found;
+    const auto entrant = [&](const Owner& owner, const Lumar& lumar) {
+        return Entrant{&owner, &lumar, skillFor(lumar, race)};
+    };
+    for (const Owner& owner : owners()) {
+        std::vector<const Lumar*> suited;
+        for (const Lumar& lumar : owner.stable) {
+            if (enters(lumar, race)) suited.push_back(&lumar);
+        }
+        Dice draw{owner.id, race.group, race.number};
+        if (!suited.empty() && draw(1, 100) <= owner.activity) {
+            found.owners.push_back(entrant(owner, *suited[std::size_t(draw(0, int(suited.size()) - 1))]));
+        }
+    }
+    for (const Lumar& lumar : computer().stable) {
+        if (enters(lumar, race)) found.computers.push_back(entrant(computer(), lumar));
+    }
+    return found;
+}
+
+// Three to six owners run, the rest is the computer's.
+void drawField(const RaceTerms& race, Dice draw, std::vector<Entrant>& field) {
+    const Candidates& from = candidates(race);
+    const int owners = draw(3, 6);
+    field.clear();
+    const auto take = [&](const std::vector<Entrant>& pool, int upTo) {
+        if (pool.empty()) return;
+        const std::size_t first = field.size();
+        for (int tries = 0; int(field.size()) < upTo && tries < 500; ++tries) {
+            const Entrant& next = pool[std::size_t(draw(0, int(pool.size()) - 1))];
+            const auto same = [&](const Entrant& each) { return each.lumar == next.lumar; };
+            if (std::none_of(field.begin() + std::ptrdiff_t(first), field.end(), same)) field.push_back(next);
+        }
+    };
+    take(from.owners, owners);
+    take(from.computers, race.runners);
+}
+
+// How well it goes this time: the skill and, in thousandths of it, luck. Each runner's luck is her own, so that one more
+// entry leaves the others' order as it was.
+int performance(int skill, std::int64_t about, std::int64_t more, const Lumar& lumar) {
+    constexpr int luck = 130;
+    return skill * (1000 + Dice{about, more, lumar.id}(-luck, luck)) / 100;
+}
+
+Runner runnerOf(const Owner& owner, const Lumar& lumar) {
+    Runner runner;
+    runner.owner = owner.id;
+    runner.ownerName = owner.name;
+    runner.ownerFigures = owner.figures;
+    runner.ownerTitles = owner.topLumars;
+    runner.lumar = lumar;
+    return runner;
+}
+
+Runner runnerOf(const Account& account, const Lumar& lumar) {
+    Runner runner;
+    runner.owner = account.id;
+    runner.ownerName = account.name;
+    runner.ownerFigures = account.figures;
+    runner.lumar = lumar;
+    return runner;
+}
+
+// The free places of the field go to others.
+void fill(std::vector<Runner>& runners, const RaceTerms& race, Dice draw) {
+    std::vector<Entrant> others;
+    drawField(race, draw, others);
+    for (const Entrant& other : others) {
+        if (int(runners.size()) < race.runners) runners.push_back(runnerOf(*other.owner, *other.lumar));
+    }
+}
+
+std::string digits(int count, Dice draw) {
+    std::string text;
+    while (int(text.size()) < count) text += char(draw('0', '9'));
+    return text;
+}
+
+// 1 to count, each once.
+std::vector<int> shuffled(int count, Dice& draw) {
+    std::vector<int> numbers(std::size_t(count), 0);
+    std::iota(numbers.begin(), numbers.end(), 1);
+    for (int i = count - 1; i > 0; --i) std::swap(numbers[std::size_t(i)], numbers[std::size_t(draw(0, i))]);
+    return numbers;
+}
+
+// Numbers, stalls, favourites and the order at the finish.
+void decide(Card& card, std::int64_t about, std::int64_t more) {
+    Dice draw{about, more, 1};
+    const int count = int(card.runners.size());
+    const std::vector<int> numbers = shuffled(count, draw), stalls = shuffled(count, draw);
+    std::vector<std::pair<int, Runner*>> bySkill, byResult;
+    for (std::size_t i = 0; i < card.runners.size(); ++i) {
+        Runner& runner = card.runners[i];
+        runner.number = numbers[i];
+        runner.stall = stalls[i];
+        runner.skill = skillFor(runner.lumar, card.terms);
+        Dice hers{about, more, runner.lumar.id, 5};
+        bySkill.emplace_back(-runner.skill, &runner);
+        byResult.emplace_back(-performance(runner.skill, about, more, runner.lumar), &runner);
+        runner.speed = 970 + std::clamp((runner.skill - 400) / 60, 0, 12) + hers(0, 3);
+        runner.reserve = 600 + std::clamp((runner.skill - 400) / 5, 0, 150) + hers(0, 50);
+        runner.adjust = {hers(130, 150), hers(130, 150), hers(130, 150), hers(1, 3)};
+        runner.method = runner.lumar.style;
+        instruct(runner, runner.strategy);
+    }
+    const auto first = [](const auto& a, const auto& b) {
+        return std::pair(a.first, a.second->lumar.id) < std::pair(b.first, b.second->lumar.id);
+    };
+    std::ranges::sort(bySkill, first);
+    std::ranges::sort(byResult, first);
+    for (std::size_t i = 0; i < bySkill.size(); ++i) bySkill[i].second->favourite = int(i) + 1;
+    for (std::size_t i = 0; i < byResult.size(); ++i) {
+        Runner& runner = *byResult[i].second;
+        runner.place = int(i) + 1;
+        const int behind = i ? (byResult[i].first - byResult[i - 1].first) / 4 : 0;
+        runner.margin = i ? byResult[i - 1].second->margin - std::clamp(behind, 10, 200) : 0;
+    }
+    card.seed = digits(200, Dice{about, more, 2});
+    card.betSeed = digits(200, Dice{about, more, 3});
+}
+
+}  // namespace
+
+std::string Strategy::digits() const {
+    if (method == 0 && first100 == 0 && last800 == 0 && lane == 0) return {};
+    return std::to_string(method) + std::to_string(first100) + std::to_string(last800) + std::to_string(lane);
+}
+
+void columns(Row& row, Run& run) {
+    Strategy& told = run.strategy;
+    row(run.race, run.region, run.lumar, told.method, told.first100, told.last800, told.lane, run.closed, run.collected,
+        run.place, run.credits, run.gift);
+    columns(row, run.runner);
+}
+
+void columns(Row& row, Result& result) { row(result.race, result.lumar, result.place); }
+
+int weather(int region, Race race) {
+    // It changes every 15 races or so, and fine days are the most.
+    const int drawn = Dice{region, race / 15, 4}(1, 10);
+    return drawn <= 5 ? 1 : drawn <= 7 ? 2 : drawn <= 9 ? 3 : 4;
+}
+
+void instruct(Runner& runner, const Strategy& strategy) {
+    if (strategy.method) runner.method = strategy.method;
+    if (strategy.first100) runner.adjust[0] = strategy.first100 == 1 ? 150 : 130;
+    if (strategy.last800) runner.adjust[2] = strategy.last800 == 1 ? 150 : 130;
+    if (strategy.lane) runner.adjust[3] = strategy.lane;
+}
+
+Card cardOf(const std::map<std::int64_t, Account>& accounts, int region, Race race) {
+    Card card{.terms = terms(race), .runners = {}, .seed = {}, .betSeed = {}};
+    for (const auto& [id, account] : accounts) {
+        for (const Run& run : account.runs) {
+            if (run.race != race || run.region != region || !run.closed) continue;
+            card.runners.push_back(runnerOf(account, run.runner));
+            card.runners.back().strategy = run.strategy;
+        }
+    }
+    fill(card.runners, card.terms, Dice{region, race});
+    decide(card, region, race);
+    return card;
+}
+
+Card singleCard(const Account& account, const Lumar& lumar, const RaceTerms& race, int others) {
+    const int now = between(1, 1'000'000'000);
+    Card card{.terms = race, .runners = {runnerOf(account, lumar)}, .seed = {}, .betSeed = {}};
+    fill(card.runners, race, Dice{now});
+    for (std::size_t i = 1; i < card.runners.size(); ++i) {
+        for (int& ability : card.runners[i].lumar.ability) ability = ability * others / 100;
+    }
+    decide(card, now, 0);
+    return card;
+}
+
+void placesOf(int region, Race race, std::vector<Entrant>& field) {
+    drawField(terms(race), Dice{region, race}, field);
+    for (Entrant& each : field) each.skill = -performance(each.skill, region, race, *each.lumar);
+    std::ranges::sort(field, [](const Entrant& a, const Entrant& b) {
+        return std::pair(a.skill, a.lumar->id) < std::pair(b.skill, b.lumar->id);
+    });
+}
+
+std::string raceGift(int region, RaceClass raceClass) {
+    // Fragments stand in another order: Hong Kong's, Japan's, Europe's, Australia's, America's.
+    constexpr int offset[] = {0, 0, 3, 1, 2, 4};
+    const int fourStars = 32 + offset[region], fiveStars = 26 + offset[region];
+    switch (raceClass) {
+    case G3: return "1/" + std::to_string(fourStars) + "/1/";
+    case G2: return "1/" + std::to_string(fourStars) + "/2/";
+    case G1: return "2/" + std::to_string(fourStars) + "/3/" + std::to_string(fiveStars) + "/1/";
+    default: return "2/" + std::to_string(fiveStars) + "/3/9/1/";
+    }
+}
+
+}  // namespace server

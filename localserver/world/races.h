@@ -1,0 +1,88 @@
+// Races of the timetable and single ones: who runs, and how it ends.
+#pragma once
+#include "world/lumar.h"
+#include "world/owners.h"
+
+#include <array>
+#include <cstdint>
+#include <map>
+#include <string>
+#include <vector>
+
+namespace server {
+
+struct Account;
+
+// What a player tells the jockey; 0: nothing.
+struct Strategy {
+    int method = 0, first100 = 0, last800 = 0, lane = 0;
+    std::string digits() const;               // "" when nothing was told
+};
+
+// A Lumar's entry in a race of the timetable, and how it ended. Kept for two days after its result was fetched.
+struct Run {
+    Race race = 0;
+    int region = 1;
+    std::int64_t lumar = 0;
+    Strategy strategy;
+    bool closed = false;                      // entries are closed: from now on she runs as she was then
+    bool collected = false;                   // the player has fetched the result; it is paid
+    int place = 0, credits = 0;
+    std::string gift;                         // an item string with "/"
+    Lumar runner;
+};
+void columns(Row& row, Run& run);
+
+// What a player did in a race of the timetable, kept for the rankings.
+struct Result {
+    Race race = 0;
+    std::int64_t lumar = 0;
+    int place = 0;
+};
+void columns(Row& row, Result& result);
+
+struct Runner {
+    std::int64_t owner = 0;
+    std::string ownerName;
+    Figures ownerFigures;
+    int ownerTitles = 0;
+    Lumar lumar;
+    Strategy strategy;
+    int number = 0, stall = 0, favourite = 0; // each 1 to the number of runners
+    int place = 0, margin = 0;                // hundredths of a length, negative behind the winner
+    int skill = 0;                            // for this race; the odds follow from it
+    int method = 1, speed = 0, reserve = 0;
+    std::array<int, 4> adjust{};
+};
+
+struct Card {
+    RaceTerms terms;
+    std::vector<Runner> runners;
+    std::string seed, betSeed;
+};
+
+inline constexpr int daysOfReplays = 2;
+
+// Entries are closed 30 seconds before the race before this one starts.
+constexpr std::time_t closesAt(Race race) { return startOf(race - 1) - 30; }
+constexpr std::time_t forgottenAt(Race race) { return startOf(race) + daysOfReplays * 86'400; }
+
+int weather(int region, Race race);           // 1 to 4
+// The race as it runs, the same each time. Players' entries are those whose entries have closed.
+Card cardOf(const std::map<std::int64_t, Account>& accounts, int region, Race race);
+// The same without players' entries, for counting many races: from the winner on. The field is reused.
+struct Entrant {
+    const Owner* owner;
+    const Lumar* lumar;
+    int skill;
+};
+void placesOf(int region, Race race, std::vector<Entrant>& field);
+// A single race of this Lumar, decided at once and never again. The others have so many percent of their abilities.
+Card singleCard(const Account& account, const Lumar& lumar, const RaceTerms& terms, int others);
+// What a strategy changes in how a runner runs.
+void instruct(Runner& runner, const Strategy& strategy);
+
+// What a winner gets beside the credits: fragments of the course's region. An item string with "/".
+std::string raceGift(int region, RaceClass raceClass);
+
+}  // namespace server

@@ -1,0 +1,186 @@
+// Counts races and ranks those who ran.
+#include "world/rankings.h"
+
+#include <algorithm>
+#include <array>
+#include <map>
+
+namespace server {
+namespace {
+
+struct Score {
+    Figures figures;
+    int points = 0, pointsInBlock = 0;
+    void add(RaceClass raceClass, int place, bool thisBlock) {
+        const int earned = championPoints(raceClass, place);
+        figures.add(raceClass, place);
+        points += earned;
+        if (thisBlock) pointsInBlock += earned;
+    }
+};
+
+// The other owners' scores. They follow from the races alone, so what has been counted once is kept.
+struct Tally {
+    Race to = 0;
+    std::map<const Lumar*, Score> scores;
+};
+
+const Tally& tallyOf(Race from, Race to) {
+    static std::map<std::pair<Race, Race>, Tally> kept;       // by where it begins, and the block that it has reached
+    constexpr std::size_t most = 400;
+    if (kept.size() > most) kept.clear();
+    const auto key = std::pair(from, blockOf(to));
+    const auto [found, isNew] = kept.try_emplace(key);
+    Tally& tally = found->second;
+    if (isNew || tally.to > to) {
+        tally = {};
+        tally.to = from;
+        // One that reaches less far goes on.
+        const auto before = found == kept.begin() ? kept.end() : std::prev(found);
+        if (before != kept.end() && before->first.first == from && before->second.to <= to) {
+            tally = before->second;
+            for (auto& [lumar, score] : tally.scores) score.pointsInBlock = 0;
+        }
+    }
+    std::vector<Entrant> field;
+    for (; tally.to < to; ++tally.to) {
+        const RaceClass raceClass = terms(tally.to).raceClass;
+        for (int region = 1; region <= 5; ++region) {
+            placesOf(region, tally.to, field);
+            for (std::size_t i = 0; i < field.size(); ++i) {
+                if (field[i].owner->id == 0) continue;
+                tally.scores[field[i].lumar].add(raceClass, int(i) + 1, blockOf(tally.to) == blockOf(to));
+            }
+        }
+    }
+    return tally;
+}
+
+void addTo(Standing& standing, const Score& score) {
+    for (std::size_t i = 0; i < score.figures.wins.size(); ++i) standing.figures.wins[i] += score.figures.wins[i];
+    for (std::size_t i = 0; i < score.figures.places.size(); ++i) standing.figures.places[i] += score.figures.places[i];
+    standing.points += score.points;
+    standing.pointsInBlock += score.pointsInBlock;
+}
+
+Standing standingOf(const Owner& owner) {
+    Standing standing;
+    standing.user = owner.id;
+    standing.name = owner.name;
+    standing.portrait = owner.portrait;
+    standing.region = owner.region;
+    standing.room = owner.room;
+    standing.syndicate = owner.syndicate;
+    return standing;
+}
+
+Standing standingOf(const Account& account) {
+    Standing standing;
+    standing.user = account.id;
+    standing.name = account.name;
+    standing.portrait = account.portrait;
+    standing.region = account.region;
+    standing.room = account.room;
+    return standing;
+}
+
+// What decides first, then what decides between equals.
+std::array<int, 4> keyOf(const Standing& s, By by) {
+    const auto& wins = s.figures.wins;
+    switch (by) {
+    case By::G1Wins: return {wins[G1], wins[G2], wins[G3], wins[International]};
+    case By::G2Wins: return {wins[G2], wins[G3], wins[G1], wins[International]};
+    default: return {s.points, wins[G1], wins[G2], wins[G3]};
+    }
+}
+
+void rank(std::vector<Standing>& all, By by) {
+    std::erase_if(all, [&](const Standing& s) { return keyOf(s, by) == std::array<int, 4>{}; });
+    std::ranges::sort(all, [&](const Standing& a, const Standing& b) {
+        const auto left = keyOf(a, by), right = keyOf(b, by);
+        return left != right ? left > right : std::pair(a.user, a.lumar.id) < std::pair(b.user, b.lumar.id);
+    });
+}
+
+}  // namespace
+
+std::vector<Standing> standings(const World& world, Subject subject, By by, Race from, Race to) {
+    const Tally& tally = tallyOf(from, to);
+    std::vector<Standing> all;
+    for (const Owner& owner : owners()) {
+        Standing trainer = standingOf(owner);
+        for (const Lumar& lumar : owner.stable) {
+            const auto score = tally.scores.find(&lumar);
+            if (score == tally.scores.end()) continue;
+            if (subject == Subject::Lumars) {
+                all.push_back(standingOf(owner));
+                all.back().lumar = lumar;
+                addTo(all.back(), score->second);
+            }
+            addTo(trainer, score->second);
+        }
+        if (subject != Subject::Lumars) all.push_back(trainer);
+    }
+    for (const auto& [id, account] : world.all()) {
+        std::map<std::int64_t, Score> scores;                 // by Lumar, or all as one
+        for (const Result& result : account.results) {
+            if (result.race < from || result.race >= to) continue;
+            scores[subject == Subject::Lumars ? result.lumar : 0].add(terms(result.race).raceClass, result.place,
+                                                                      blockOf(result.race) == blockOf(to));
+        }
+        for (const auto& [lumarId, score] : scores) {
+            const auto lumar = std::ranges::find(account.stable, lumarId, &Lumar::id);
+            if (subject == Subject::Lumars && lumar == account.stable.end()) continue;
+            all.push_back(standingOf(account));
+            if (subject == Subject::Lumars) all.back().lumar = *lumar;
+            addTo(all.back(), score);
+        }
+    }
+    if (subject == Subject::Syndicates) {
+        std::vector<Standing> joined;
+        for (int id = 1; id < int(std::size(syndicates)); ++id) {
+            const auto leader = std::ranges::find(all, id, &Standing::syndicate);
+            if (leader == all.end()) continue;
+            joined.push_back(*leader);
+            for (auto each = leader + 1; each != all.end(); ++each) {
+                if (each->syndicate == id) addTo(joined.back(), {each->figures, each->points, each->pointsInBlock});
+            }
+        }
+        all = std::move(joined);
+    }
+    rank(all, by);
+    return all;
+}
+
+std::vector<Standing> eventStandings(const World& world, const Edition& edition, std::time_t now) {
+    const Race to = std::min(edition.end(), upcoming(now));
+    switch (edition.event) {
+    case 2: return standings(world, Subject::Trainers, By::G2Wins, edition.first(), to);
+    case 3: return standings(world, Subject::Lumars, By::G2Wins, edition.first(), to);
+    case 4: return standings(world, Subject::Trainers, By::G1Wins, edition.first(), to);
+    default: return standings(world, Subject::Trainers, By::Points, edition.first(), to);
+    }
+}
+
+int rankIn(const std::vector<Standing>& standings, std::int64_t user) {
+    const auto found = std::ranges::find(standings, user, &Standing::user);
+    return found == standings.end() ? 0 : int(found - standings.begin()) + 1;
+}
+
+std::vector<Standing> lifetimeStandings(const World& world, int region) {
+    std::vector<Standing> all;
+    for (const Owner& owner : owners()) {
+        if (region && owner.region != region) continue;
+        all.push_back(standingOf(owner));
+        all.back().figures = owner.figures;
+    }
+    for (const auto& [id, account] : world.all()) {
+        if (region && account.region != region) continue;
+        all.push_back(standingOf(account));
+        all.back().figures = account.figures;
+    }
+    rank(all, By::G1Wins);
+    return all;
+}
+
+}  // namespace server

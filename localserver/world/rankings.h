@@ -1,0 +1,32 @@
+// Who did how well, for all rankings: owners and players, their Lumars, and the syndicates.
+#pragma once
+#include "world/events.h"
+#include "world/world.h"
+
+#include <cstdint>
+#include <string>
+#include <vector>
+
+namespace server {
+
+struct Standing {
+    std::int64_t user = 0;
+    std::string name;
+    int portrait = 0, region = 1, room = 0, syndicate = 0;
+    Lumar lumar;                              // in rankings of Lumars
+    Figures figures;
+    int points = 0, pointsInBlock = 0;        // champion points
+};
+
+enum class Subject { Trainers, Lumars, Syndicates };
+enum class By { G1Wins, G2Wins, Points };
+
+// All who ran in these races, the best first; those without a win or a point aren't ranked.
+std::vector<Standing> standings(const World& world, Subject subject, By by, Race from, Race to);
+// The ranking of one of the running events, and the player's rank in it; 0 for none.
+std::vector<Standing> eventStandings(const World& world, const Edition& edition, std::time_t now);
+int rankIn(const std::vector<Standing>& standings, std::int64_t user);
+// By what they have won in their lives; in all regions or one.
+std::vector<Standing> lifetimeStandings(const World& world, int region = 0);
+
+}  // namespace server

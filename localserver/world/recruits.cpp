@@ -1,0 +1,47 @@
+// Draws recruits.
+#include "world/recruits.h"
+
+#include "world/chance.h"
+
+#include <algorithm>
+#include <iterator>
+
+namespace server {
+namespace {
+
+constexpr std::time_t week = 7 * 86'400, firstMonday = 4 * 86'400;   // 1970/01/05
+
+std::time_t weekNumber(std::time_t now) { return (now - firstMonday) / week; }
+
+constexpr Featured stars[] = {{61, 1, "Peak Tram Queen"}, {62, 3, "Sakura Express"}, {63, 4, "Lady Ascotine"},
+                              {64, 2, "Coral Sprinter"},  {65, 5, "Route Sixty"},    {66, 3, "Moon Rabbit"},
+                              {17, 1, "Star Ferry"},      {28, 4, "Duchess Rain"},   {47, 2, "Outback Flame"}};
+
+}  // namespace
+
+std::optional<Rarity> rarityOf(std::string_view name) {
+    constexpr std::string_view names[] = {"N", "R", "SR", "SSR"};
+    const auto found = std::ranges::find(names, name);
+    if (found == std::end(names)) return std::nullopt;
+    return Rarity(N + (found - names));
+}
+
+Rarity drawRarity(int ticket) {
+    int roll = between(1, 1000);
+    for (int rarity = SSR; rarity > N; --rarity) {
+        roll -= tickets[ticket].odds[rarity - N];
+        if (roll <= 0) return Rarity(rarity);
+    }
+    return N;
+}
+
+std::vector<Featured> featured(std::time_t now) {
+    const std::size_t number = std::size_t(weekNumber(now));
+    std::vector<Featured> chosen;
+    for (std::size_t i = 0; i <= number % 3; ++i) chosen.push_back(stars[(number * 2 + i) % std::size(stars)]);
+    return chosen;
+}
+
+std::time_t weekEnd(std::time_t now) { return firstMonday + (weekNumber(now) + 1) * week; }
+
+}  // namespace server

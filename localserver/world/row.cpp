@@ -1,0 +1,49 @@
+// Reads and writes a row's values.
+#include "world/row.h"
+
+#include <charconv>
+
+namespace server {
+
+bool Row::next(std::string& value) {
+    if (at >= text.size()) return false;
+    const std::size_t end = std::min(text.find('\t', at), text.size());
+    value = text.substr(at, end - at);
+    at = end + 1;
+    return true;
+}
+
+void Row::append(std::string_view value) { text.append(value) += '\t'; }
+
+void Row::column(std::string& value) {
+    if (reading) {
+        next(value);
+        return;
+    }
+    std::string plain = value;
+    for (char& c : plain) {
+        if (c >= 0 && c < ' ') c = ' ';
+    }
+    append(plain);
+}
+
+void Row::column(std::set<int>& numbers) {
+    std::string list;
+    if (!reading) {
+        for (const int number : numbers) list += std::to_string(number) + ' ';
+        append(list);
+    } else if (next(list)) {
+        numbers.clear();
+        for (std::size_t from = 0, end; (end = list.find(' ', from)) != list.npos; from = end + 1) {
+            numbers.insert(int(numberIn(list.substr(from, end - from))));
+        }
+    }
+}
+
+std::int64_t Row::numberIn(const std::string& text) {
+    std::int64_t value = 0;
+    std::from_chars(text.data(), text.data() + text.size(), value);
+    return value;
+}
+
+}  // namespace server

@@ -1,0 +1,135 @@
+// Accounts and their ledger.
+#include "world/world.h"
+
+#include "world/chance.h"
+
+#include <fcntl.h>
+#include <filesystem>
+#include <fstream>
+#include <iostream>
+#include <iterator>
+#include <sys/file.h>
+
+namespace server {
+
+// One account stands from the start, so that everybody can try a recovery.
+World::World() { create(123'456'789, "Old Friend", {}).recoveryPassword = "lucky777"; }
+
+bool World::keepIn(const std::string& path) {
+    // The lock dies with this process.
+    const int lock = ::open((path + ".lock").c_str(), O_CREAT | O_RDWR | O_CLOEXEC, 0600);
+    if (lock >= 0 && ::flock(lock, LOCK_EX | LOCK_NB) != 0) return false;
+    file = path;
+    std::ifstream in(file);
+    std::map<std::int64_t, Account> known;
+    readAccounts({std::istreambuf_iterator<char>(in), {}}, known);
+    for (auto& [id, account] : known) accounts[id] = std::move(account);
+    return true;
+}
+
+void World::save() {
+    if (file.empty()) return;
+    std::string text = writeAccounts(accounts);
+    if (text == saved) return;
+    const std::string fresh = file + ".new";
+    std::ofstream out(fresh);
+    out << text;
+    out.close();
+    std::error_code error;
+    if (out) std::filesystem::rename(fresh, file, error);
+    if (out && !error) saved = std::move(text);
+    else std::cerr << "localserver: can't write " << file << std::endl;
+}
+
+Account* World::find(std::int64_t id) {
+    const auto found = accounts.find(id);
+    return found == accounts.end() ? nullptr : &found->second;
+}
+
+Account* World::findByName(std::string_view name) {
+    for (auto& [id, account] : accounts) {
+        if (account.name == name) return &account;
+    }
+    return nullptr;
+}
+
+Account* World::findByLoginCode(std::string_view code) {
+    for (auto& [id, account] : accounts) {
+        if (!account.loginCode.empty() && account.loginCode == code) return &account;
+    }
+    return nullptr;
+}
+
+Account& World::create(std::int64_t id, std::string_view name, std::string_view password) {
+    // Drawn, not counted: the next id in turn may belong to a player of an earlier run who hasn't come back yet.
+    while (id == 0 || accounts.contains(id)) id = between(100'000'000, 999'999'999);
+    Account& account = accounts[id];
+    account.id = id;
+    account.name = name;
+    account.password = password.empty() ? letters(10) : password;
+    for (const auto& [item, quantity] :
+         {std::pair{1, 30}, {3, 12}, {4, 8}, {6, 40}, {8, 10}, {9, 10}, {10, 10}, {12, 3}, {15, 5}, {26, 22}, {32, 120}}) {
+        account.items[std::size_t(item)] = quantity;
+    }
+    for (int i = 0; i < newStable; ++i) account.takeOver(addLumar(account, int(id % 60) + i));
+    return account;
+}
+
+Lumar& World::addLumar(Account& account, int number) { return addLumar(account, makeLumar(account.id, number)); }
+
+Lumar& World::addLumar(Account& account, Lumar lumar) {
+    lumar.id = account.id * 100'000 + ++account.lumarsMade;
+    lumar.story = makeStory(lumar, 1);
+    return account.stable.emplace_back(std::move(lumar));
+}
+
+Rarity World::nextRarity(int ticket) {
+    if (nextRecruits.empty()) return drawRarity(ticket);
+    const Rarity rarity = nextRecruits.front();
+    nextRecruits.erase(nextRecruits.begin());
+    return rarity;
+}
+
+void World::renewLogin(Account& account) {
+    account.loginCode = letters(12);
+    account.lastNumber = 0;
+    account.lastRequest.clear();
+}
+
+void World::goOn(std::time_t now) {
+    for (auto& [id, account] : accounts) {
+        for (Run& run : account.runs) {
+            if (run.closed || now < closesAt(run.race)) continue;
+            run.closed = true;
+            if (const Lumar* lumar = account.lumar(run.lumar)) run.runner = *lumar;
+        }
+        std::erase_if(account.runs, [&](const Run& run) { return run.collected && now > forgottenAt(run.race); });
+        constexpr std::time_t year = 366 * 86'400;
+        std::erase_if(account.results, [&](const Result& result) { return startOf(result.race) < now - year; });
+    }
+}
+
+bool World::book(Account& account, Balance kind, std::int64_t amount, std::string_view why) {
+    std::int64_t& balance = account.balance[kind];
+    if (balance + amount < 0) return false;
+    balance += amount;
+    ledger.push_back({account.id, kind, amount, balance, std::string(why)});
+    return true;
+}
+
+void World::printLedger() const {
+    constexpr const char* kinds[] = {"gold", "credits", "coin"};
+    for (const Entry& entry : ledger) {
+        std::cout << "ledger " << entry.account << ' ' << kinds[entry.kind] << ' ' << entry.amount << " = "
+                  << entry.after << ' ' << entry.why << '\n';
+    }
+    for (const auto& [id, account] : accounts) {
+        std::cout << "holds " << id << " lumars " << account.stable.size() << " spaces " << account.stableSpaces;
+        for (std::size_t item = 1; item < account.items.size(); ++item) {
+            if (account.items[item]) std::cout << " item" << item << ' ' << account.items[item];
+        }
+        std::cout << '\n';
+    }
+}
+
+}  // namespace server

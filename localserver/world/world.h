@@ -1,0 +1,58 @@
+// The server's small world: accounts with their balances in a ledger, and the Lumars they own.
+#pragma once
+#include "world/account.h"
+#include "world/recruits.h"
+
+#include <cstdint>
+#include <map>
+#include <string>
+#include <string_view>
+#include <vector>
+
+namespace server {
+
+class World {
+public:
+    World();
+    // Players of earlier runs come from this file, and go there with each save. False when another server keeps it.
+    bool keepIn(const std::string& file);
+    void save();
+    Account* find(std::int64_t id);
+    Account* findByName(std::string_view name);
+    Account* findByLoginCode(std::string_view code);
+    // A new account, or one under an id that an earlier run gave out.
+    Account& create(std::int64_t id, std::string_view name, std::string_view password);
+    void renewLogin(Account& account);                     // a new login code; the one before serves no longer
+    Lumar& addLumar(Account& account, int number);         // the number decides who she is
+    Lumar& addLumar(Account& account, Lumar lumar);
+
+    // What time has done since the last request: entries have closed, old races are forgotten.
+    void goOn(std::time_t now);
+    const std::map<std::int64_t, Account>& all() const { return accounts; }
+
+    // Every change of a balance passes here. False, with nothing booked, when it doesn't reach.
+    bool book(Account& account, Balance kind, std::int64_t amount, std::string_view why);
+    void printLedger() const;                              // all bookings, then what each account holds
+
+    int newStable = 24;                                    // Lumars of a new account
+    std::vector<Rarity> nextRecruits;                      // told by a command, the next one first
+    Rarity nextRarity(int ticket);                         // these, then chance
+    int recordRows = -1;                                   // how long each ranking is; -1: as it is
+
+private:
+    struct Entry {
+        std::int64_t account;
+        Balance kind;
+        std::int64_t amount, after;
+        std::string why;
+    };
+    std::map<std::int64_t, Account> accounts;
+    std::vector<Entry> ledger;
+    std::string file, saved;                               // empty: nothing is kept
+};
+
+// All accounts as text, and back; rows that make no sense are left out.
+std::string writeAccounts(const std::map<std::int64_t, Account>& accounts);
+void readAccounts(const std::string& text, std::map<std::int64_t, Account>& accounts);
+
+}  // namespace server

@@ -1,0 +1,93 @@
+// Pictures that repeat over the grounds and buildings of the racecourses. Their edges fit each other.
+#include "engine/standin_looks.h"
+
+#include <cmath>
+
+namespace engine::paint {
+namespace {
+
+// The same shape at every edge that it crosses.
+void fillAround(Canvas& canvas, const Path& path, const Ink& ink) {
+    for (const int x : {-1, 0, 1})
+        for (const int y : {-1, 0, 1}) canvas.fill(Path().add(path, move(float(x * canvas.width), float(y * canvas.height))), ink);
+}
+
+// banner red "TEXT": a board along the rails
+void banner(Canvas& canvas, const Order& order) {
+    const float w = float(canvas.width), h = float(canvas.height);
+    const Color color = colorNamed(order.word(0));
+    canvas.fill(Path().box(0, 0, w, h), {lighter(color, 0.1f), darker(color, 0.12f), {0, 0}, {0, h}});
+    for (int i = 0; i < 2; ++i) {
+        const float x = w * float(i) / 2;
+        drawIcon(canvas, "horseshoe", x + h * 0.7f, h / 2, h * 0.7f, white);
+        write(canvas, order.caption, {x + h * 1.3f, 0, w / 2 - h * 1.6f, h}, h * 0.72f, white);
+    }
+    canvas.fill(Path().box(0, 0, w, h * 0.06f).box(0, h * 0.94f, w, h * 0.06f), rgb(0xffffff, 0.85f));
+}
+
+// stream: water that runs along
+void stream(Canvas& canvas, const Order&) {
+    const float w = float(canvas.width), h = float(canvas.height);
+    canvas.fill(Path().box(0, 0, w, h), {rgb(0x62b6d8), rgb(0x4a9cc8), {0, 0}, {0, h}});
+    for (int i = 0; i < 34; ++i) {
+        const float x = w * chance(i, 1), y = h * (0.06f + 0.88f * chance(i, 2)), size = 20 + 60 * chance(i, 3);
+        fillAround(canvas, Path().moveTo(x, y).curveTo(x + size * 0.3f, y - 4, x + size * 0.7f, y + 4, x + size, y).stroke(4, 0.5f),
+                   rgb(0xffffff, 0.35f + 0.5f * chance(i, 4)));
+    }
+}
+
+// crowd: four rows of visitors on their steps
+void crowd(Canvas& canvas, const Order&) {
+    const float w = float(canvas.width), h = float(canvas.height);
+    constexpr int rows = 4, seats = 16;
+    constexpr unsigned shirts[] = {0xe85d5d, 0xf2b544, 0x4f8fd9, 0xffffff, 0x57b98a, 0xb07ad6, 0xf58bb0, 0x3d4f77, 0xf4e3c3};
+    constexpr unsigned hair[] = {0x2b2230, 0x5a3a28, 0x8a5b34, 0xd9b36a, 0x3a3f55};
+    canvas.fill(Path().box(0, 0, w, h), rgb(0x8e99ad));
+    for (int row = 0; row < rows; ++row) {
+        const float foot = h * float(row + 1) / rows, step = w / seats;
+        canvas.fill(Path().box(0, foot - h / rows, w, h / rows), {rgb(0x6c7890), rgb(0xa4afc2), {0, foot - h / rows}, {0, foot}});
+        for (int seat = 0; seat < seats; ++seat) {
+            const int who = row * 31 + seat;
+            if (chance(who, 1) < 0.12f) continue;
+            const float x = step * (float(seat) + 0.5f + 0.25f * (chance(who, 2) - 0.5f) + (row % 2 ? 0.25f : -0.25f)), size = step * 0.44f;
+            const float top = foot - size * (3.1f + 0.4f * chance(who, 3));
+            fillAround(canvas, Path().box(x - size, top + size * 1.6f, size * 2, foot - top, size * 0.7f), rgb(shirts[int(chance(who, 4) * 9)]));
+            fillAround(canvas, Path().circle(x, top + size * 0.9f, size * 0.76f), rgb(hair[int(chance(who, 5) * 5)]));
+            fillAround(canvas, Path().ellipse(x, top + size * 1.12f, size * 0.56f, size * 0.52f), rgb(0xf6cfae));
+        }
+    }
+}
+
+// facade blue: a storey of windows, with the wall's own colour left to the scene
+void facade(Canvas& canvas, const Order& order) {
+    const float w = float(canvas.width), h = float(canvas.height);
+    const Color glass = colorNamed(order.word(0));
+    canvas.fill(Path().box(0, 0, w, h), rgb(0xf2f2f2));
+    const int panes = 4;
+    for (int i = 0; i < panes; ++i) {
+        const float x = w * (float(i) + 0.1f) / panes, width = w * 0.8f / panes;
+        canvas.fill(Path().box(x, h * 0.16f, width, h * 0.62f), {lighter(glass, 0.55f), darker(glass, 0.25f), {0, h * 0.16f}, {0, h * 0.78f}});
+        canvas.fill(Path().moveTo(x, h * 0.6f).lineTo(x + width * 0.6f, h * 0.16f).lineTo(x + width * 0.9f, h * 0.16f).lineTo(x, h * 0.78f).close(),
+                    rgb(0xffffff, 0.28f));
+    }
+    canvas.fill(Path().box(0, h * 0.88f, w, h * 0.12f), rgb(0xcfd4dc));
+}
+
+// hoofs: the print of one step
+void hoof(Canvas& canvas, const Order&) {
+    const float w = float(canvas.width), h = float(canvas.height);
+    canvas.fill(Path().ellipse(w * 0.5f, h * 0.36f, w * 0.2f, h * 0.3f), rgb(0x000000, 0.8f));
+    canvas.fill(Path().ellipse(w * 0.5f, h * 0.83f, w * 0.14f, h * 0.12f), rgb(0x000000, 0.7f));
+}
+
+}  // namespace
+
+Look findCourseLook(std::string_view name) {
+    static constexpr struct { std::string_view name; Look look; } looks[] = {
+        {"banner", banner}, {"stream", stream}, {"crowd", crowd}, {"facade", facade}, {"hoof", hoof}};
+    for (const auto& entry : looks)
+        if (entry.name == name) return entry.look;
+    return nullptr;
+}
+
+}  // namespace engine::paint

@@ -1,0 +1,204 @@
+// The hub itself: its controls, and what each does.
+#include "hub/home.h"
+
+#include "app/dialogs.h"
+#include "app/language.h"
+#include "app/popup.h"
+#include "app/setting.h"
+#include "engine/clock.h"
+#include "gui/draw.h"
+#include "gui/textures.h"
+#include "gui/widgets/topbar.h"
+#include "hub/hub.h"
+#include "hub/offer.h"
+#include "hub/requests.h"
+#include "hub/ways.h"
+#include "shop/links.h"
+#include "social/mail.h"
+#include "stable/list.h"
+#include "state/account.h"
+#include "state/frame.h"
+#include "state/offers.h"
+#include "state/records.h"
+#include "state/region.h"
+#include "state/roster.h"
+#include "text/txtf.h"
+
+#include <array>
+#include <iterator>
+
+using namespace PubF;
+
+namespace MainScrF {
+namespace {
+
+// The groups in which the controls slide in, and where each comes from.
+enum Group { Fixed, RightSide, LeftSide, OtherBar, Banner, groups };
+struct Anchor {
+    int key, fromLeft;      // a rectangle of its own on which the draw channel is kept
+};
+constexpr Anchor anchors[groups] = {{}, {3, 831}, {2, -498}, {58, -520}, {6, -498}};
+
+struct Place {
+    int left, top;
+};
+Place slide(Group group) {
+    if (group == Fixed) return {};
+    const int channel = Draw2F::DrawTex4({}, 0, 0, 1, anchors[group].key, anchors[group].fromLeft, 0, 0.6f);
+    return {Draw2F::gDraw_Left[channel], Draw2F::gDraw_Top[channel]};
+}
+void slideInAgain(Group group) { Draw2F::ClearDrawChannel(engine::Rect{0, 0, 1, float(anchors[group].key)}); }
+
+// What waits for the player, told by red dots.
+bool missionsWait() { return gUserEventValueGet == 1; }
+bool giftWaits() { return Mid(gUserLoginGiftStr, gUserLoginGift, 1) == "0"; }
+bool mailWaits() { return MailF::gMailQty > 0 || MailF::gMailUserQty > 0 || MailF::gMailGroupQty > 0 || gNewGift >= 1; }
+
+// What the controls do where it isn't one of the ways out.
+
+void enterStable() {
+    SoundF::StopAllSound();
+    gMainScreen = 1;
+    CheckTrainingValid(0);
+    Draw2F::ClearDrawChannel();
+}
+
+void chooseLumar() {
+    gLastMainScreen = 0;                           // the one chosen goes to the training board
+    Draw2F::ClearDrawChannel();
+    HorseListF::Start_HorseList(HorseListF::Plain);
+}
+
+void openShop() {
+    if (isOpen(Way::Shop)) Draw2F::ClearDrawChannel();
+    go(Way::Shop);
+}
+
+void toggleOthers() {
+    if (gShowOtherFunc) slideInAgain(OtherBar);
+    gShowOtherFunc = !gShowOtherFunc;
+}
+
+// The shop renews its offers first.
+void seeOffer() {
+    if (isOpen(Way::OneTimeOffer)) wantOffer();
+    go(Way::OneTimeOffer);
+}
+
+template <Way way>
+void leave() { go(way); }
+
+// The controls, each with its picture, the sound of its tap, what the tap does and, if it has one, its red dot.
+struct Control {
+    Group group;
+    Place place;
+    std::string_view path;
+    const SoundF::AudioClip& sound;
+    void (*tapped)();
+    bool (*news)() = nullptr;
+};
+const Control controls[] = {
+    {RightSide, {1174, 82}, "Lang/btn_training", SoundF::AudClick, chooseLumar},
+    {RightSide, {1136, 459}, "Lang/btn_stable1", SoundF::AudClick, enterStable},
+    {RightSide, {1448, 429}, "Lang/btn_workshop", SoundF::AudClick, leave<Way::Workshop>},
+    {RightSide, {1235, 636}, "Lang/btn_recruit", SoundF::AudClose, leave<Way::Recruitment>},
+    {RightSide, {1153, 774}, "Lang/btn_shop", SoundF::AudClose, openShop},
+    {RightSide, {1429, 797}, "Lang/btn_racecourse", SoundF::AudClick, leave<Way::Timetable>},
+    {LeftSide, {21, 276}, "Main/icon_task", SoundF::AudClose, PrepareUserEventsValue, missionsWait},
+    {LeftSide, {16, 426}, "Main/icon_ranking", SoundF::AudClose, leave<Way::Ranking>},
+    {LeftSide, {15, 576}, "Main/icon_welfare", SoundF::AudClose, leave<Way::DailyGift>, giftWaits},
+    {Fixed, {570, 930}, "Chat/btn_chat", SoundF::AudClose, leave<Way::Chat>},
+    // on the bar that the button for the others opens
+    {OtherBar, {160, 736}, "Main/icon_mailbox", SoundF::AudClose, leave<Way::Mail>, mailWaits},
+    {OtherBar, {400, 726}, "Main/btn_catalog", SoundF::AudClose, SettingF::Start_Setting},
+    {OtherBar, {290, 726}, "Main/icon_owner", SoundF::AudClose, leave<Way::Profile>},
+    {OtherBar, {530, 736}, "Main/btn_rewind", SoundF::AudClose, toggleOthers},
+};
+
+std::array<popup::Button, std::size(controls)> buttons;
+std::array<Texture, std::size(controls)> pictures;
+popup::Button others, offer, banner, anywhere;
+Texture shade, othersPicture, othersBar;
+std::array<Texture, 2> banners;
+std::size_t bannerShown = 0;
+float bannerTime = 0;                              // ms
+
+void drawControl(popup::Button& button, const Texture& picture, int left, int top, bool news) {
+    button.draw(left, top, picture);
+    if (news) Draw2F::DrawTex1(Texdot_red, float(left + 8), float(top + 4));
+}
+
+void drawOffer(Place at) {
+    if (gPackageOneTime.find("~12~") != gPackageOneTime.npos) return;    // bought
+    const int left = 171 + at.left, top = 276 + at.top;
+    offer.place(left, top, Texicon_sale[0].width(), Texicon_sale[0].height());
+    ButtonF::ButtonDown2(left, top, Texicon_sale, {}, {0, 1, 0, 0}, offer.pressed(), ButtonF::Plain);
+}
+
+void drawBanner(Place at) {
+    banner.place(0, 882, 570, 198);                // its upper part is clear
+    ButtonF::ButtonDown1(-7 + at.left, 758 + at.top, banners[bannerShown], {}, banner.pressed(), ButtonF::Plain);
+}
+
+void followBanner() {
+    if (bannerShown == 0) return openShop();
+    FacebookF::OpenFacebook(LangF::gFacebookLink, LangF::gFacebookAppLink);
+}
+
+// She answers whoever taps on nothing else.
+void talk() {
+    constexpr int lines = 50;
+    MsgBoxF::Start_MsgBox(TxtF::Girl_Talk[1 + engine::randomBelow(lines)], MsgBoxF::MsgBox::Bubble);
+}
+
+}  // namespace
+
+void loadHome() {
+    for (std::size_t i = 0; i < pictures.size(); ++i) pictures[i] = ownPicture(controls[i].path);
+    shade = ownPicture("Main/btn_shadow");
+    othersPicture = ownPicture("Main/icon_Other");
+    othersBar = ownPicture("Main/Active_Bar");
+    banners = {ownPicture("Lang/Ad_banner1"), ownPicture("Lang/Ad_banner2")};
+}
+
+void drawHome() {
+    anywhere.place(0, 0, gScreenWidth, gScreenHeight);
+    Draw_TopBar(1, true);
+    Place at[groups]{};
+    for (const Group group : {RightSide, LeftSide, Banner}) at[group] = slide(group);
+    if (gShowOtherFunc) at[OtherBar] = slide(OtherBar);
+
+    Draw2F::DrawTex1(shade, float(1089 + at[RightSide].left), float(132 + at[RightSide].top));
+    drawBanner(at[Banner]);
+    const Place& bar = at[gShowOtherFunc ? OtherBar : LeftSide];
+    if (gShowOtherFunc) Draw2F::DrawTex1(othersBar, float(bar.left), float(726 + bar.top));
+    drawControl(others, othersPicture, 25 + bar.left, 726 + bar.top, mailWaits());
+    drawOffer(at[LeftSide]);
+    for (std::size_t i = 0; i < buttons.size(); ++i) {
+        const Control& control = controls[i];
+        if (control.group == OtherBar && !gShowOtherFunc) continue;
+        drawControl(buttons[i], pictures[i], control.place.left + at[control.group].left,
+                    control.place.top + at[control.group].top, control.news && control.news());
+    }
+}
+
+void releaseHome() {
+    for (std::size_t i = 0; i < buttons.size(); ++i) {
+        if (buttons[i].tapped(controls[i].sound)) return controls[i].tapped();
+    }
+    if (others.tapped(SoundF::AudClose)) return toggleOthers();
+    if (offer.tapped(SoundF::AudClose)) return seeOffer();
+    if (banner.tapped(SoundF::AudClose)) return followBanner();
+    if (anywhere.tapped(SoundF::AudClose)) talk();
+}
+
+void changeBanner() {
+    constexpr float showTime = 60000;
+    bannerTime += gTimeElapsed;
+    if (bannerTime < showTime) return;
+    bannerTime = 0;
+    slideInAgain(Banner);
+    bannerShown = 1 - bannerShown;
+}
+
+}  // namespace MainScrF

@@ -1,0 +1,149 @@
+// The hub keeps the game up to date by itself: a new login when the day is over, the events of each block, the races that
+// have ended, bets that can be collected, and once the daily gift and the shop.
+#include "hub/polling.h"
+
+#include "app/dialogs.h"
+#include "app/panels.h"
+#include "app/scenes.h"
+#include "engine/clock.h"
+#include "hub/requests.h"
+#include "hub/ways.h"
+#include "net/process.h"
+#include "net/transaction.h"
+#include "race/programme/timetable.h"
+#include "race/screens/race_list.h"
+#include "race/screens/race_result.h"
+#include "state/account.h"
+#include "state/frame.h"
+#include "state/offers.h"
+#include "state/records.h"
+#include "state/region.h"
+#include "state/roster.h"
+#include "store/bets.h"
+#include "text/txtf.h"
+
+#include <algorithm>
+#include <vector>
+
+using namespace PubF;
+
+namespace MainScrF {
+namespace {
+
+constexpr float arrivalTime = 1000, searchTime = 300;   // ms
+float arrival = 0, untilRaces = 0, untilBets = 0;
+
+// What has been asked for since the upcoming race became the upcoming one. Where the server has refused it, it would else
+// be asked for again at once, and the player could do nothing in between.
+struct Asked {
+    std::int64_t lumar;                                 // 0: a bet
+    std::int64_t count;
+    int race, server;
+    bool operator==(const Asked&) const = default;
+};
+std::vector<Asked> asked;
+std::int64_t askedCount = 0;
+int askedRace = 0;
+
+bool wasAsked(const Asked& what) {
+    if (askedCount != RaceF::gRAICount || askedRace != RaceF::gRAIRacNo) {
+        askedCount = RaceF::gRAICount;
+        askedRace = RaceF::gRAIRacNo;
+        asked.clear();
+    }
+    return std::ranges::find(asked, what) != asked.end();
+}
+
+bool canAsk(std::string_view code) {
+    const NetProcessF::Transaction* transaction = NetProcessF::findTransaction(code);
+    return transaction && !transaction->layout.empty();
+}
+
+// The last race counts as ended a while after its start, which differs so that the players don't all ask at once.
+bool CheckRaceEnd(std::int64_t count, int race) {
+    using namespace RaceF;
+    if (count == 0 || race == 0) return false;
+    if (count > gRAICount || (count == gRAICount && race >= gRAIRacNo)) return false;
+    if (count != gRAILastCount || race != gRAILastRacNo) return true;
+    const DateTime start = gRaceStartTimeCur - gRaceNoofSec[gRAILastGroup][gRAILastRacNo];
+    return getCurDateTime() >= start + 30 + engine::randomBelow(15);
+}
+
+void setRace(std::int64_t count, int race) {
+    gResult_Count = count;
+    gResult_Group = RaceF::getRaceGroup(count);
+    gResult_RacNo = race;
+}
+
+void notice(std::string_view key, TxtF::Fields fields, std::function<void()> closed) {
+    MsgBoxF::Start_MsgBox(TxtF::getMsg(key, fields), MsgBoxF::MsgBox::Notice);
+    MsgBoxF::whenAnswered([closed = std::move(closed)](int) { closed(); });
+}
+
+void CheckRacingWaitResult() {
+    for (int row = 1; row < gHORID.size(); ++row) {
+        const Asked race{gHORID[row], gHORRegisterRaceCount[row], gHORRegisterRaceNo[row], 0};
+        if (!CheckRaceEnd(race.count, race.race) || wasAsked(race)) continue;
+        asked.push_back(race);
+        untilRaces = searchTime;
+        setRace(race.count, race.race);
+        gSelectHorseNo = row;
+        CheckTrainingValid(0);
+        return notice("RacingResult_ReturnHorse", {gHORName[row]}, [] {
+            RaceListF::clearStoryEntry();
+            RaceResultF::gResultgetRaceCard = 1;
+            NetProcessF::raise("R04");
+        });
+    }
+}
+
+void CheckBetting() {
+    using namespace SaveDataF;
+    for (int row = gSaveBetRegion.size() - 1; row >= 0; --row) {   // the newest first
+        const Asked bet{0, gSaveBetRaceCount[row], gSaveBetRacNo[row], gSaveBetServerNo[row]};
+        if (gSaveBetRegion[row] != gUserRegion || !CheckRaceEnd(bet.count, bet.race) || wasAsked(bet)) continue;
+        asked.push_back(bet);
+        untilBets = searchTime;
+        setRace(bet.count, bet.race);
+        gResult_ServerNo = bet.server;
+        return notice("Bet_PayReady", {}, [] { NetProcessF::raise("E02"); });
+    }
+}
+
+// Counts a wait down; true once it is over.
+bool isOver(float& wait) {
+    if (wait <= 0) return true;
+    wait = std::max(wait - gTimeElapsed, 0.0f);
+    return false;
+}
+
+void openOnce() {
+    if (gFirstDispEvents == 0) {
+        gFirstDispEvents = 1;
+        if (gDPY_GetData && isOpen(Way::DailyGift) && Mid(gUserLoginGiftStr, gUserLoginGift, 1) == "0") return go(Way::DailyGift);
+    }
+    if (!gPopUpShop && gPackageOneTime.empty() && isOpen(Way::Shop)) {
+        gPopUpShop = true;
+        go(Way::Shop);
+    }
+}
+
+}  // namespace
+
+void startPolling() {
+    arrival = arrivalTime;
+    untilRaces = untilBets = searchTime;
+}
+
+void poll() {
+    if (gUserID == 0 || !isOver(arrival)) return;
+    if (localNow() > gRestartTime) return notice("Sys_RestartLogin", {}, [] { LoadingBoxF::BackScene(0); });
+    // One at a time: whatever asks or opens something lets the others wait.
+    PrepareEvent();
+    if (gNewUser != 0 || busy()) return;
+    if (canAsk("R04") && isOver(untilRaces)) CheckRacingWaitResult();
+    if (!busy() && canAsk("E02") && isOver(untilBets)) CheckBetting();
+    if (!busy()) openOnce();
+}
+
+}  // namespace MainScrF

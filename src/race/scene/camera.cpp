@@ -1,0 +1,134 @@
+// The camera director.
+#include "race/scene/camera.h"
+
+#include "race/sim/card.h"
+#include "race/sim/race.h"
+#include "race/sim/rules.h"
+#include "state/frame.h"
+
+#include <algorithm>
+#include <array>
+#include <cmath>
+
+using namespace RunV;
+using engine::Vec3;
+
+namespace MainF {
+namespace {
+
+void moveToward(float& value, float target, float step) {
+    value = value < target ? std::min(value + step, target) : std::max(value - step, target);
+}
+
+}  // namespace
+
+void Director::prepare(engine::Object camera) {
+    lMainCamera = camera;
+    script = cameraScript(gRacLand, int(gRacDistance), gRacClass);
+    lCamPos = script.anchor;
+}
+
+void Director::findFrontHorse() {
+    lCamFrontHorse = 1;
+    float most = 0;
+    for (int n = 1; n <= gNoofRacingHorse; ++n) {
+        if (gRacRunHor[n] <= most) continue;
+        most = gRacRunHor[n];
+        lCamFrontHorse = n;
+    }
+    if (most > 0) return;
+    for (int n = gNoofRacingHorse; n >= 1; --n) {        // nobody has moved: the first stall
+        if (RaceF::gRAC_DrawNo[n] == 1) lCamFrontHorse = n;
+    }
+    lCamCurVer = gRacRunVer[lCamFrontHorse];
+}
+
+void Director::followFrontHorse(const Cue& cue) {
+    const float ver = gRacRunVer[lCamFrontHorse], step = 0.2f * PubF::gTimeElapsed;
+    const bool bounded = cue.look == Cue::Rail;
+    const float least = script.lCamMinVer, most = script.lCamMaxVer;
+    if (lLast200 == 1 || (cue.lSecond == 0 && cue.lStatus != lCamStatus)) {
+        lCamCurVer = bounded ? std::clamp(ver, least, most) : ver;
+    } else if (bounded) {
+        // From outside the bounds it first comes back to them.
+        if (lCamCurVer < least || lCamCurVer > most) moveToward(lCamCurVer, lCamCurVer < least ? least : most, step);
+        else moveToward(lCamCurVer, std::clamp(ver, least, most), step);
+    } else if (const float hor = gRacRunHor[lCamFrontHorse]; hor <= 0 || hor > gRacFirstDistance[1]) {
+        moveToward(lCamCurVer, ver, step);
+    }
+}
+
+bool Director::SetDefaultCam(const Cue& cue) {
+    if (gRacRunHor[lCamFrontHorse] > cue.lCheckPoint.hor()) return false;
+    followFrontHorse(cue);
+    shot = cue;
+    lCamStatus = cue.lStatus;
+    if (cue.lSpecialCamPos != noAnchor) lCamPos = cue.lSpecialCamPos;
+    return true;
+}
+
+Vec3 Director::CalAllHorsePos(const Runners& runners) const {
+    const Vec3 first = runners.gRunHorse[1].position();
+    Vec3 low = first, high = first;
+    for (int n = 2; n <= gNoofRacingHorse; ++n) {
+        const Vec3 at = runners.gRunHorse[n].position();
+        low = {std::min(low.x, at.x), 0, std::min(low.z, at.z)};
+        high = {std::max(high.x, at.x), 0, std::max(high.z, at.z)};
+    }
+    return {(low.x + high.x) * 50, first.y * 100, (low.z + high.z) * 50};
+}
+
+void Director::ease(bool atOnce) {
+    Values target{lCamPos, float(shot.lDistance), shot.lViewFrustum - 2, shot.lRot};
+    const auto each = [](Values& v) {
+        return std::array{&v.anchor.x, &v.anchor.y, &v.anchor.z, &v.distance, &v.fieldOfView, &v.turn.x, &v.turn.y};
+    };
+    const auto to = each(target), now = each(current), way = each(spans);
+    for (std::size_t i = 0; i < to.size(); ++i) {
+        if (lCamPrevStatus != lCamStatus) *way[i] = std::abs(*to[i] - *now[i]);
+        *now[i] = RunF::CalNewCur(*to[i], *now[i], *way[i], atOnce ? 0 : shot.lSecond, PubF::gTimeElapsed);
+    }
+    lCamPrevStatus = lCamStatus;
+}
+
+void Director::getViewerCam(const Runners& runners) {
+    findFrontHorse();
+    lCamPos = script.anchor;
+    for (const Cue& cue : script.cues) {
+        const bool ends = gRacDistance >= float(cue.shortest) && gRacDistance <= float(cue.longest);
+        if (SetDefaultCam(cue) && ends) break;
+    }
+    const bool jumps = lLast200 == 1 || lReplyStart;
+    if (lLast200 == 1) lLast200 = 2;
+    lReplyStart = false;
+    // Behind the line the camera stays and lets the field run through its last picture.
+    if (gRacRunHor[lCamFrontHorse] > gRacDistance * 100) return;
+
+    if (shot.look == Cue::Field) {
+        lCamLookAt = CalAllHorsePos(runners);
+    } else {
+        const float ver = gTrack_LeftRight == 2 ? -lCamCurVer : lCamCurVer;
+        CalActualHorPosition_New(lCamFrontHorse, true, runners.shownHor(lCamFrontHorse), ver, 0);
+    }
+    ease(jumps);
+    place();
+}
+
+void Director::place() {
+    const Vec3 position = PubF::MovePointBetweenVector(current.anchor, lCamLookAt, current.distance) * 0.01f;
+    const Vec3 lookAt = lCamLookAt * 0.01f;
+    lMainCamera.setFieldOfView(current.fieldOfView);
+    if (position == lookAt) return;                      // no direction to look in: the last pose stays
+    gMainCamPos = position;
+    gMainCamLookAt = lookAt;
+    lMainCamera.setPosition(position);
+    if (shot.lFixRot != noRotation) {
+        lMainCamera.setEuler(shot.lFixRot);
+        return;
+    }
+    lMainCamera.lookAt(lookAt);
+    const Vec3 look = lMainCamera.euler();
+    lMainCamera.setEuler({look.x + current.turn.x, look.y + current.turn.y, look.z});
+}
+
+}  // namespace MainF

@@ -1,0 +1,41 @@
+// The camera director: it moves the main camera like that of a television broadcast, from shot to shot as the front
+// runner passes the marks of the course's script. It reckons in centimetres of the scene.
+#pragma once
+#include "engine/scene.h"
+#include "race/scene/camera_scripts.h"
+#include "race/scene/runners.h"
+
+namespace MainF {
+
+struct Director {
+    void prepare(engine::Object camera);     // for the race in RunV
+    void getViewerCam(const Runners& runners);   // once a frame, with the runners in their places
+
+    int lCamStatus = 0;                      // the number of the shot on view
+
+private:
+    void findFrontHorse();
+    bool SetDefaultCam(const Cue& cue);      // true when it holds: the front runner hasn't passed its mark yet
+    void followFrontHorse(const Cue& cue);
+    engine::Vec3 CalAllHorsePos(const Runners& runners) const;
+    void ease(bool atOnce);
+    void place();
+
+    engine::Object lMainCamera;
+    CameraScript script;
+    Cue shot;                                // what the cue that held last asks for
+    engine::Vec3 lCamPos;                    // with its anchor, or the course's
+
+    int lCamFrontHorse = 1, lCamPrevStatus = 0;
+    float lCamCurVer = 0;                    // how far out from the rail it looks; it follows the front runner slowly
+
+    // Values in use, which move toward the shot's, each over its whole way in the same time.
+    struct Values {
+        engine::Vec3 anchor;
+        float distance = 0, fieldOfView = 0;
+        engine::Vec2 turn;
+    };
+    Values current, spans;
+};
+
+}  // namespace MainF

@@ -1,0 +1,124 @@
+// The runners' models.
+#include "race/scene/runners.h"
+
+#include "engine/clock.h"
+#include "gui/model.h"
+#include "race/screens/outfits.h"
+#include "race/sim/race.h"
+#include "race/sim/rules.h"
+#include "state/frame.h"
+
+#include <algorithm>
+#include <string>
+
+using namespace RunV;
+
+namespace MainF {
+
+void Runners::find() {
+    for (int n = 1; n <= gMaxRacingHorse; ++n) {
+        const std::string name = "RaceHorse" + std::to_string(n);
+        engine::findObject(name).setActive(n <= gNoofRacingHorse);
+        if (n <= gNoofRacingHorse) gRunHorse[n] = engine::findObject(name + "/KV_model_baseBody");
+    }
+}
+
+bool Runners::Prepare_GirlObject() {
+    const int n = dressed + 1;
+    if (n > gNoofRacingHorse) return false;
+    if (!composeRunner(n)) return true;
+    PubF::Init_ShirtObject("RaceHorse" + std::to_string(n));
+    dressRunner(n);
+    gRunGirlHeadAnimator[n] = PubF::ObjHead[RaceF::runnerOutfit(n).hairStyle()];
+    const char pose = char('A' + std::clamp(gReadyPose[n], 0, 3));
+    for (engine::Object part : {gRunHorse[n], gRunGirlHeadAnimator[n]}) part.play(std::string("ReadytoRun") + pose);
+    gRacRunActionStatus[n] = gRacRunHorseActionNo[n] = gRacRunHorseLastActionNo[n] = 0;
+    gRacRunStartingInterval[n] = 0;
+    gRacRunActionStarting[n] = false;
+    dressed = n;
+    return true;
+}
+
+// A step lasts 45 ms, so that several frames pass between two. The runners glide on instead of jumping: they are shown
+// one step behind, on the way from the place before to the one that they have reached.
+void Runners::place(bool atOnce) {
+    for (int n = 1; n <= gNoofRacingHorse; ++n) {
+        CalActualHorPosition_New(n, false, 0, 0, PubF::gTimeElapsed);
+        Way& way = ways[n];
+        way.from = atOnce ? lHorsePos[n] : way.to;
+        way.horFrom = atOnce ? gRacRunHor[n] : way.horTo;
+        way.to = lHorsePos[n];
+        way.horTo = gRacRunHor[n];
+        const engine::Vec3 turn = lHorseRot[n];
+        gRunHorse[n].setEuler({turn.x, turn.y + 90, turn.z});
+    }
+}
+
+void Runners::move(float passed) {
+    share = passed;
+    for (int n = 1; n <= gNoofRacingHorse; ++n) {
+        const Way& way = ways[n];
+        gRunHorse[n].setPosition(way.from + (way.to - way.from) * share);
+    }
+}
+
+float Runners::shownHor(int n) const { return ways[n].horFrom + (ways[n].horTo - ways[n].horFrom) * share; }
+
+void Runners::ChangeAnimationAction(int n) {
+    if (gRacRunActionStarting[n] || !lGateDelateOK || gRacRunGateDelate[n] > 29) return;
+    gRunHorse[n].play("Run_Spd01");
+    gRunGirlHeadAnimator[n].play("Run_Spd01");
+    gRacRunActionStarting[n] = true;
+}
+
+void Runners::ChangeAnimationSpeed(int n) {
+    if (gRacStatus >= 5 && gRacStatus <= statusAtGate) return;
+    const float move = gRacRunLastMove[n], behind = gRacRunLastMove[gRacRunTheFastestHorseNo] - move;
+    float speed = 0;
+    if (move > 0) {
+        const bool straight = gRacRunHor[n] >= gRacRunDistance[4];
+        speed = straight ? std::clamp(1.5f - behind / 20, 1.1f, 1.5f) : std::clamp(1.3f - behind / 40, 1.0f, 1.3f);
+    }
+    gRunHorse[n].setAnimatorSpeed(speed);
+    gRunGirlHeadAnimator[n].setAnimatorSpeed(speed);
+}
+
+void Runners::setSpeed(float speed) {
+    for (int n = 1; n <= gNoofRacingHorse; ++n) {
+        gRunHorse[n].setAnimatorSpeed(speed);
+        gRunGirlHeadAnimator[n].setAnimatorSpeed(speed);
+    }
+}
+
+void Runners::GirlEyeMove() {
+    constexpr int close = 10;   // centimetres
+    constexpr const char *left = "am_EyesLookingLeft", *right = "EyesLooking_Right";
+    const bool clockwise = gTrack_LeftRight == 1;
+    for (int n = 1; n <= gNoofRacingHorse; ++n) {
+        float& wait = gRunGirlEyeWaitInterval[n];
+        if (wait > 0) {
+            wait -= PubF::gTimeElapsed;
+            continue;
+        }
+        const char* look = "Eyes_Close";
+        float longest = 5000;
+        if (RunF::CheckLeftHorse(n, close) < close && gCLHRetHorseNo >= 1) {
+            look = clockwise ? left : right;
+        } else if (RunF::CheckRightHorse(n, close) < close && gCRHRetHorseNo >= 1) {
+            look = clockwise ? right : left;
+        } else {
+            longest = 6000;
+            const int chance = engine::randomBelow(12);
+            if (chance == 1 || chance == 2) look = right;
+            if (chance == 3 || chance == 4) look = left;
+        }
+        gRunGirlHeadAnimator[n].play(look, 1);
+        wait = 3000 + engine::random() * longest;
+    }
+}
+
+void Runners::hide() {
+    for (int n = 1; n <= gNoofRacingHorse; ++n) gRunHorse[n].setActive(false);
+}
+
+}  // namespace MainF

@@ -1,0 +1,169 @@
+// The workshop.
+#include "stable/workshop.h"
+
+#include "app/dialogs.h"
+#include "app/effects.h"
+#include "app/screen.h"
+#include "gui/caption.h"
+#include "gui/label.h"
+#include "gui/textures.h"
+#include "gui/widgets/item.h"
+#include "gui/widgets/lumar.h"
+#include "gui/widgets/topbar.h"
+#include "net/process.h"
+#include "shop/panels.h"
+#include "state/account.h"
+#include "state/frame.h"
+#include "state/region.h"
+#include "state/roster.h"
+#include "text/txtf.h"
+
+#include <algorithm>
+#include <vector>
+
+using namespace PubF;
+
+namespace BagF {
+namespace {
+
+enum Group { Items = 1, Fragments, Coming };
+int gSelectItemGroup = Items;                  // kept for the next visit
+
+struct Item {
+    int number;
+    bool onSale;
+};
+constexpr Item items[] = {{1, false}, {6, true}, {8, true}, {9, true}, {10, false}, {12, false}, {15, true}};
+constexpr int firstFragment = 25, firstFourStar = 31, lastFragment = 36;
+
+bool onSale(int item) {
+    return std::ranges::any_of(items, [item](const Item& each) { return each.number == item && each.onSale; });
+}
+bool enoughToCombine(int item) { return item >= firstFragment && gUserItem[item] >= (item < firstFourStar ? 50 : 40); }
+
+struct Tab {
+    int top;
+    Texture on, off;
+    popup::Button button;
+};
+
+struct Scene : Screen {
+    Texture background, field, bubble;
+    Tab tabs[4] = {{}, {235, {}, {}, {}}, {495, {}, {}, {}}, {745, {}, {}, {}}};
+    popup::Button back, buy, combine, ButStar4HorseClose;
+    popup::ScrollView list{{990, 200, 860, 620}};
+    popup::Entrance card;
+    struct Shown {
+        int item;
+        But rect;
+    };
+    std::vector<Shown> shown;                  // in this pass
+    int lSelectItemNo = 0;
+
+    Scene() { hasBackKey = true; }
+    engine::AudioClip music() override { return SoundF::AudBG_main; }
+
+    void Init() override {
+        background = ownPicture("BG/bg_workshop");
+        field = ownPicture("ItemList/items_field");
+        bubble = ownPicture("ItemList/workshop_bubble");
+        for (int group = Items; group <= Coming; ++group) {
+            tabs[group].on = ownPicture("Lang/btn_workshop" + CStr(group) + "_on");
+            tabs[group].off = ownPicture("Lang/btn_workshop" + CStr(group) + "_off");
+        }
+        EffectF::Init_AllEffect(0, 0, 0);
+        gShowStar4Horse = false;
+    }
+
+    void draw() override {
+        Draw2F::DrawTex1(background, 0, 0);
+        Draw_TopBar(2, true);
+        back.draw(17, 73, Texbtn_back);
+        const int anchor = Draw2F::DrawTex4({}, 0, 0, 6, 1, -223, 0, 0.6f);
+        for (int group = Items; group <= Coming; ++group) {
+            Tab& tab = tabs[group];
+            tab.button.draw(Draw2F::gDraw_Left[anchor] + 33, tab.top, group == gSelectItemGroup ? tab.on : tab.off);
+        }
+        shown.clear();
+        if (Draw2F::gDraw_Finish[Draw2F::DrawTex5(field, 899, 111, 0.6f, 0)]) Draw_BagList();
+        if (gShowStar4Horse) Draw_Star4Horse();
+    }
+
+    void Draw_BagList() {
+        if (gSelectItemGroup == Items) {
+            for (const Item& item : items) shown.push_back({item.number, {}});
+        } else if (gSelectItemGroup == Fragments) {
+            for (int item = firstFragment; item <= lastFragment; ++item) {
+                if (gUserItem[item] != 0) shown.push_back({item, {}});
+            }
+        }
+        constexpr int perRow = 4, columnStep = 205, rowStep = 220, margin = 10;
+        list.begin((int(shown.size()) + perRow - 1) / perRow * rowStep + margin);
+        for (int i = 0; i < int(shown.size()); ++i) {
+            auto& [item, rect] = shown[std::size_t(i)];
+            const int left = margin + i % perRow * columnStep, top = margin + i / perRow * rowStep;
+            Draw_Item(left, top, item, 0, gUserItem[item], 1, item == lSelectItemNo);
+            rect = Draw2F::screenRect(left, top, 190, 190);
+        }
+        list.end();
+
+        Draw2F::DrawTex1(bubble, 847, 808);
+        if (lSelectItemNo) {
+            const std::string text = TxtF::User_Item[lSelectItemNo] + " - " + TxtF::User_ItemDesc[lSelectItemNo];
+            Draw2F::DrawText1(text, 950, 900, 530, 120, {0.9f}, gDefaultWhite, Draw2F::MiddleLeft, true);
+        }
+        if (gSelectItemGroup == Items && onSale(lSelectItemNo)) {
+            buy.draw(1510, 910, Texbtn_yellow1);
+            ButtonF::drawCaption(TxtF::Shop_Buy, 1510, 910, 310, 86);
+        } else if (gSelectItemGroup == Fragments) {
+            const bool enough = enoughToCombine(lSelectItemNo);
+            combine.draw(1510, 910, Texbtn_Synthesize, enough ? ButtonF::Plain : ButtonF::Dimmed);
+            if (!enough) combine.hide();
+        }
+    }
+
+    // The Lumar who came last.
+    void Draw_Star4Horse() {
+        Draw2F::Draw_Dark_BG();
+        ButStar4HorseClose.place(0, 0, gScreenWidth, gScreenHeight);
+        if (!card.grow(Texcard_bg, 848, 331)) return;
+        const int row = gHORID.size() - 1;
+        LumarLook look = rosterLook(row);
+        look.advanced = 0;
+        DrawCard(848, 331, look, gHORLevel[row], false, false);
+    }
+
+    void MouseUp() override {
+        if (gShowStar4Horse) {
+            if (ButStar4HorseClose.tapped(SoundF::AudSelect)) gShowStar4Horse = false;
+            return;
+        }
+        if (back.tapped(SoundF::AudSelect)) return Back_Process();
+        for (const int group : {Items, Fragments}) {
+            if (!tabs[group].button.tapped(SoundF::AudSelect) || group == gSelectItemGroup) continue;
+            gSelectItemGroup = group;
+            lSelectItemNo = 0;
+        }
+        if (tabs[Coming].button.tapped(SoundF::AudSelect)) {
+            MsgBoxF::Start_MsgBox(TxtF::getMsg("Func_Comesoon"), MsgBoxF::MsgBox::WithButtons, MsgBoxF::MsgBox::SocialPage);
+        }
+        for (const auto& [item, rect] : shown) {
+            if (popup::tapped(rect, SoundF::AudClick)) lSelectItemNo = item;
+        }
+        if (buy.tapped(SoundF::AudSelect)) BuyItemF::Start_BuyItem(lSelectItemNo);
+        if (combine.tapped(SoundF::AudSelect)) PrepareGirlFragment();
+    }
+
+    void PrepareGirlFragment() {
+        card.restart();
+        if (gURG_Horse + 1 > gURG_MaxHorse) return RanchAddSpaceF::moreSpace("Ranch_Full");
+        gGirlFragment_ItemNo = lSelectItemNo;
+        NetProcessF::raise("B19");
+    }
+};
+
+}  // namespace
+
+std::unique_ptr<engine::Behaviour> makeScene() { return std::make_unique<Scene>(); }
+
+}  // namespace BagF

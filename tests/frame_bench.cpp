@@ -1,0 +1,148 @@
+// What a whole frame costs at 1920 x 1080, drawing included: processor time over all threads and on the main thread. Each
+// row prints the dearest stretch of a screen or race. "--benchmark_filter=race" measures the races only.
+#include "app/game.h"
+#include "app/scenes.h"
+#include "engine/device.h"
+#include "gallery.h"
+#include "gui/draw.h"
+#include "gui/textures.h"
+#include "gui/widgets/lumar.h"
+#include "harness/local_server.h"
+#include "race/scene/scene.h"
+#include "race_card.h"
+#include "state/frame.h"
+
+#include <GLES3/gl3.h>
+#include <algorithm>
+#include <benchmark/benchmark.h>
+#include <ctime>
+
+namespace {
+
+double milliseconds(clockid_t clock) {
+    timespec time{};
+    clock_gettime(clock, &time);
+    return double(time.tv_sec) * 1e3 + double(time.tv_nsec) * 1e-6;
+}
+
+struct Cost {
+    double processor = 0, main = 0;
+
+    // Draws so many frames and keeps the cost of one, if it is the highest so far.
+    void measure(harness::Player& player, int frames) {
+        engine::setUnattended(false);          // frames are drawn, as large as before
+        player.frames(2);
+        glFinish();
+        const double processorBefore = milliseconds(CLOCK_PROCESS_CPUTIME_ID), mainBefore = milliseconds(CLOCK_THREAD_CPUTIME_ID);
+        for (int i = 0; i < frames; ++i) {
+            player.frame();
+            glFinish();                        // without a screen nothing else waits for the picture
+        }
+        processor = std::max(processor, (milliseconds(CLOCK_PROCESS_CPUTIME_ID) - processorBefore) / frames);
+        main = std::max(main, (milliseconds(CLOCK_THREAD_CPUTIME_ID) - mainBefore) / frames);
+        engine::setUnattended(true);
+    }
+};
+
+void report(benchmark::State& state, const Cost& cost) {
+    state.counters["processor_ms"] = cost.processor;
+    state.counters["main_ms"] = cost.main;
+}
+
+void measureScreen(benchmark::State& state, harness::Player& player) {
+    player.wait(6000);                         // every entrance has ended
+    engine::finishTextures();
+    Cost cost;
+    for (auto _ : state) cost.measure(player, 30);
+    report(state, cost);
+}
+
+void title(benchmark::State& state) {
+    harness::Player player(gameConfig(SOURCE_DIR "/config/galvory.conf", ""));
+    measureScreen(state, player);
+}
+
+void cards(benchmark::State& state) {
+    harness::Player(gallery::config()).frames(3);   // loads the shared pictures, which stay
+    harness::Player player(harness::sceneOf([] {
+        static const PubF::LumarLook looks[] = {{"Silver Lake", 17, 7, 6, 2, 2}, {"Momo", 25, 5, 5, 0, 3}, {"流星", 220, 8, 6, 3, 1}};
+        PubF::setPlayArea(engine::screenWidth(), engine::screenHeight());
+        Draw2F::DrawTex1(PubF::Texcom_bg, 0, 0, 1920, 1080);
+        for (int i = 0; i < 14; ++i) PubF::DrawCard(60 + i % 7 * 255, 130 + i / 7 * 450, looks[i % 3], 1000 + i, false, i == 8);
+    }));
+    measureScreen(state, player);
+}
+
+// The screens behind the title, as a new player sees them.
+void screen(benchmark::State& state, const char* scene) {
+    engine::device::setLanguage(engine::device::Language::Other, "English");
+    harness::LocalServer server;
+    harness::TemporaryFolder data;
+    harness::Player player(gameConfig(server.settings(), data.path()));
+    player.waitFor([&] { return player.shows("Lang/btn_start_eng"); });
+    player.wait(500);
+    player.tap("Lang/btn_start_eng");
+    player.wait(700);
+    player.tap("Lang/btn_language_eng");
+    player.wait(700);
+    player.tap(engine::Vec2{800, 680});
+    player.type("Anna Lee");
+    player.tap("Pub/btn_tick_on");
+    const auto reached = [&](const char* name) {
+        return player.waitForScene(name) && player.waitFor([] { return !LoadingBoxF::gShowLoadingBox; });
+    };
+    bool there = reached("MainScr");
+    if (there && std::string_view(scene) != "MainScr") {
+        LoadingBoxF::GoScene(scene);
+        there = reached(scene);
+    }
+    if (!there) return state.SkipWithError("the screen can't be reached");
+    measureScreen(state, player);
+}
+
+// Twenty runners, from the gate to the replay.
+void race(benchmark::State& state, int course, int distance, int weather) {
+    harness::Player player(gameConfig(SOURCE_DIR "/config/galvory.conf", ""));
+    RaceCard card = makeCard(course, distance, 20, 1);
+    card.weather = weather;
+    if (!card.fill()) return state.SkipWithError("the race can't start");
+    LoadingBoxF::gLoadingSceneArr = {"MainScr", "RaceCard"};
+    RacecourceF::LoadRacecourseScene(course);
+    player.waitFor([&] { return engine::sceneName() == RacecourceF::getSceneName(course) && !LoadingBoxF::gShowLoadingBox; });
+    player.frames(2);
+    engine::finishTextures();
+    Cost().measure(player, 20);                // its pictures and shaders reach the graphics card
+    Cost cost;
+    for (auto _ : state) {
+        while (RacecourceF::isRacecourse(engine::sceneName())) {
+            player.wait(2500);
+            cost.measure(player, 4);
+        }
+    }
+    report(state, cost);
+}
+
+BENCHMARK(title)->Iterations(1)->Unit(benchmark::kMillisecond);
+BENCHMARK(cards)->Iterations(1)->Unit(benchmark::kMillisecond);
+#define SCREEN(scene) BENCHMARK_CAPTURE(screen, scene, #scene)->Iterations(1)->Unit(benchmark::kMillisecond)
+SCREEN(MainScr);
+SCREEN(RaceList);
+SCREEN(BuyHorse);
+SCREEN(Bag);
+SCREEN(JockeyCloth);
+SCREEN(RaceCup);
+#define RACE(course, distance, weather) \
+    BENCHMARK_CAPTURE(race, course##_##distance##m, course, distance, weather)->Iterations(1)->Unit(benchmark::kMillisecond)
+RACE(1, 2000, 1);
+RACE(2, 1650, 3);
+RACE(4, 2000, 1);
+RACE(6, 2000, 1);
+RACE(7, 1800, 1);
+RACE(9, 2400, 1);
+RACE(10, 2400, 2);
+RACE(12, 2500, 1);
+RACE(13, 2400, 4);
+RACE(14, 1600, 1);
+RACE(16, 2500, 1);
+
+}  // namespace

@@ -1,0 +1,417 @@
+// The hub and the stable, played by taps against the local server.
+#include "app/dialogs.h"
+#include "app/panels.h"
+#include "engine/clock.h"
+#include "gui/widgets/lumar.h"
+#include "gui/textures.h"
+#include "hub/event_links.h"
+#include "hub/home.h"
+#include "hub/hub.h"
+#include "hub/offer.h"
+#include "hub/requests.h"
+#include "hub/training.h"
+#include "hub/ways.h"
+#include "in_hub.h"
+#include "race/programme/timetable.h"
+#include "shop/packages.h"
+#include "state/account.h"
+#include "state/frame.h"
+#include "state/offers.h"
+#include "state/records.h"
+#include "state/region.h"
+#include "state/roster.h"
+#include "state/rules.h"
+#include "store/bets.h"
+#include "text/txtf.h"
+
+#include <algorithm>
+#include <map>
+
+using namespace PubF;
+using MainScrF::gSelectHorseNo, MainScrF::Way;
+
+namespace {
+
+struct Hub : InHub {
+    Hub() {
+        MainScrF::gShowOtherFunc = false;
+        EXPECT_TRUE(game->waitFor([] { return gDPY_GetData && !gSystemProcessing; }));   // the events have come
+        game->wait(700);
+        requests();
+    }
+
+    void home() {
+        ClearSystemProcess();
+        MainScrF::gMainScreen = 0;
+        LoadingBoxF::GoMainScene();
+        game->wait(300);
+        ASSERT_TRUE(inHub());
+        game->wait(1500);
+    }
+    void enterStable() {
+        ASSERT_TRUE(game->tap("Lang/btn_stable1_eng"));
+        game->wait(1200);
+        ASSERT_EQ(MainScrF::gMainScreen, 1);
+    }
+    bool tapAndWait(std::string_view what) {
+        if (!game->tap(what)) return false;
+        game->frames(3);
+        return game->waitFor([] { return !NetProcessF::gNetProcessStart; });
+    }
+    std::string sent() {                                // the codes since the last call
+        std::string list;
+        for (const std::string& code : codes()) list += code + " ";
+        return list;
+    }
+};
+
+// What can change by training, for every Lumar by id.
+std::map<std::int64_t, std::string> roster() {
+    std::map<std::int64_t, std::string> lumars;
+    for (int row = 1; row < gHORID.size(); ++row) {
+        std::string& text = lumars[gHORID[row]];
+        for (const int value : rosterAbilities(row)) text += CStr(value) + " ";
+        text += CStr(gHORLevel[row]) + " " + CStr(gHORTrainTime2[row]) + " " + gHORTrainList[row];
+    }
+    return lumars;
+}
+
+TEST_F(Hub, EveryControlLeadsSomewhere) {
+    // What a tap on each brings: a scene, a panel or box by its name, or the sub-screen. What doesn't exist yet says so.
+    struct Expected {
+        const char* control;
+        const char* scene;
+        const char* box;
+        Way way = Way::count;
+    };
+    const Expected all[] = {
+        {"Lang/btn_training_eng", "MainScr", "HorseList"},
+        {"Lang/btn_workshop_eng", "Bag", "", Way::Workshop},
+        {"Lang/btn_recruit_eng", "BuyHorse", "", Way::Recruitment},
+        {"Lang/btn_shop_eng", "MainScr", "NewShop", Way::Shop},
+        {"Lang/Ad_banner1_eng", "MainScr", "NewShop", Way::Shop},
+        {"Lang/btn_racecourse_eng", "RaceList", "", Way::Timetable},
+        {"Main/icon_ranking", "Record", "", Way::Ranking},
+        {"Main/icon_welfare", "MainScr", "DailyGift", Way::DailyGift},
+        {"Chat/btn_chat", "MainScr", "Chat", Way::Chat},
+        {"Main/btn_catalog", "MainScr", "Setting"},
+        {"Main/icon_owner", "UserInfo", "", Way::Profile},
+    };
+    for (const Expected& row : all) {
+        SCOPED_TRACE(row.control);
+        home();
+        if (!game->shows(row.control)) {
+            ASSERT_TRUE(game->tap("Main/icon_Other"));
+            game->wait(800);
+        }
+        ASSERT_TRUE(game->tap(row.control));
+        game->frames(3);
+        if (row.way != Way::count && !MainScrF::isOpen(row.way)) {
+            EXPECT_EQ(MsgBoxF::gMessage, TxtF::getMsg("Func_Comesoon"));
+            EXPECT_TRUE(MsgBoxF::gShowMsgBox);
+            continue;
+        }
+        EXPECT_TRUE(game->waitFor([&] { return LoadingBoxF::getCurScene() == row.scene; }, 2000));
+        EXPECT_EQ(LoadingBoxF::CurShowBox(), row.box);
+    }
+    home();
+    sent();
+    ASSERT_TRUE(tapAndWait("Main/icon_task"));
+    EXPECT_EQ(sent(), "U22 ");
+    home();
+    game->tap(engine::Vec2{900, 500});                  // on nothing: she answers
+    game->frames(3);
+    EXPECT_EQ(MsgBoxF::gMsgBoxMode, MsgBoxF::MsgBox::Bubble);
+}
+
+TEST_F(Hub, ControlsDontCoverEachOther) {
+    const auto check = [&](std::initializer_list<std::string_view> controls) {
+        std::vector<std::pair<std::string_view, engine::Rect>> shown;
+        for (const std::string_view control : controls) {
+            const engine::DrawItem* item = game->find(control);
+            ASSERT_TRUE(item) << control;
+            // Of the banner only the lower part takes taps.
+            shown.emplace_back(control, control.starts_with("Lang/Ad_") ? engine::Rect{0, 882, 570, 198} : item->rect);
+        }
+        for (std::size_t a = 0; a < shown.size(); ++a) {
+            for (std::size_t b = a + 1; b < shown.size(); ++b) {
+                const engine::Rect &p = shown[a].second, &q = shown[b].second;
+                EXPECT_FALSE(p.x < q.xMax() && q.x < p.xMax() && p.y < q.yMax() && q.y < p.yMax())
+                    << shown[a].first << " and " << shown[b].first;
+            }
+        }
+    };
+    check({"Lang/btn_training_eng", "Lang/btn_stable1_eng", "Lang/btn_workshop_eng", "Lang/btn_recruit_eng", "Lang/btn_shop_eng",
+           "Lang/btn_racecourse_eng", "Main/icon_task", "Shop/icon_sale0", "Main/icon_ranking", "Main/icon_welfare",
+           "Main/icon_Other", "Lang/Ad_banner1_eng", "Chat/btn_chat"});
+    game->tap("Main/icon_Other");
+    game->wait(900);
+    check({"Main/icon_Other", "Main/icon_mailbox", "Main/icon_owner", "Main/btn_catalog", "Main/btn_rewind", "Main/icon_welfare",
+           "Lang/Ad_banner1_eng"});
+    game->tap("Main/btn_rewind");
+    game->wait(300);
+    // Where the bar's buttons were, there is nothing to tap on but her.
+    game->tap(engine::Vec2{455, 780});
+    game->frames(3);
+    EXPECT_EQ(MsgBoxF::gMsgBoxMode, MsgBoxF::MsgBox::Bubble);
+    game->tap(engine::Vec2{455, 780});
+    game->wait(300);
+
+    enterStable();
+    check({"Pub/btn_back", "Lang/btn_cultivation_on_eng", "Lang/btn_clothing_off_eng", "Lang/btn_inheritance_off_eng",
+           "Lang/btn_results_off_eng", "Pub/horse_sequence_panel", "Lang/btn_refresh_eng", "Lang/btn_competition1_eng",
+           "Training/btn_gym1", "Training/btn_gym5", "Pub/btn_details"});
+    game->tap("Lang/btn_results_off_eng");
+    game->wait(900);
+    check({"Pub/btn_back", "Lang/btn_multimode_eng", "Lang/btn_singlemode_eng", "Lang/btn_trophy_eng", "Lang/btn_recentrecords_eng",
+           "Pub/horse_sequence_panel"});
+    sent();
+    game->tap(engine::Vec2{1360, 980});                 // the training button was here
+    game->wait(300);
+    EXPECT_EQ(sent(), "");
+}
+
+// Every second Lumar is trained, found by the arrows: the server knows the same of all of them.
+TEST_F(Hub, TrainingIsTheServersAndTheRightLumars) {
+    enterStable();
+    while (MainScrF::gTrainHorseNo > 1) {
+        game->tap(engine::Vec2{1692, 300});
+        game->frames(3);
+    }
+    const auto before = roster();
+    std::vector<std::int64_t> trained;
+    int trainings = 0;
+    for (bool second = false;; second = !second) {
+        if (second) {
+            trained.push_back(gHORID[gSelectHorseNo]);
+            for (const char* button : {"Training/btn_gym1", "Training/btn_gym5", "Training/btn_gym1", "Training/btn_gym1",
+                                       "Training/btn_gym5"}) {
+                const int left = CheckNoofTrain(gHORTrainList[gSelectHorseNo]);
+                ASSERT_TRUE(tapAndWait(button));
+                trainings += CheckNoofTrain(gHORTrainList[gSelectHorseNo]) < left;
+                game->wait(100);
+            }
+        }
+        if (MainScrF::gTrainHorseNo == MainScrF::gNoofTrainHorse) break;
+        game->tap(engine::Vec2{1890, 300});
+        game->frames(3);
+    }
+    EXPECT_GE(trainings, 50);
+    const auto after = roster();
+    for (const auto& [id, values] : after) {
+        EXPECT_EQ(values != before.at(id), std::ranges::find(trained, id) != trained.end()) << id;
+    }
+    const std::string ledger = server.command("ledger");
+    EXPECT_NE(ledger.find("= " + CStr(gCredits) + " training\n"), ledger.npos);
+    EXPECT_EQ(std::ranges::count(ledger, 'g') > trainings, true);
+
+    const std::int64_t credits = gCredits;
+    openAgain();
+    EXPECT_EQ(gCredits, credits);
+    EXPECT_EQ(roster(), after);
+}
+
+// Another Lumar chosen in the list is shown where the list was opened.
+TEST_F(Hub, TheListLeadsBackToItsScreen) {
+    enterStable();
+    for (const int screen : {4, 1}) {
+        if (screen == 4) game->tap("Lang/btn_results_off_eng");
+        game->wait(1200);
+        ASSERT_EQ(MainScrF::gMainScreen, screen);
+        game->tap(engine::Vec2{1790, 300});
+        game->wait(1200);
+        ASSERT_EQ(LoadingBoxF::CurShowBox(), "HorseList");
+        const int before = gSelectHorseNo;
+        game->tap(engine::Vec2{before == 1 ? 700.f : 350.f, 450});
+        game->wait(1200);
+        EXPECT_NE(gSelectHorseNo, before) << game->list();
+        EXPECT_EQ(MainScrF::gMainScreen, screen);
+        game->tap("Lang/btn_cultivation_off_eng");
+    }
+}
+
+TEST_F(Hub, ATrainingIsPaidOnceWhateverHappens) {
+    enterStable();
+    const auto before = roster();
+    for (const char* refused : {"H02 refuse 2", "H02 refuse 9", "H02 status NC"}) {
+        SCOPED_TRACE(refused);
+        server.command(refused);
+        ASSERT_TRUE(tapAndWait("Training/btn_gym1"));
+        EXPECT_EQ(roster(), before);
+        server.command("behave");
+        MsgBoxF::CloseAll();
+        gCredits = 5000;
+        game->wait(300);
+    }
+    gHORRegisterRaceCount[gSelectHorseNo] = 0;          // as the refusal told
+    int left = CheckNoofTrain(gHORTrainList[gSelectHorseNo]), credits = 5000;
+    for (const char* wrong : {"H02 damaged times 2", "H02 cut times 1"}) {
+        SCOPED_TRACE(wrong);
+        server.command(wrong);
+        ASSERT_TRUE(tapAndWait("Training/btn_gym1"));
+        if (NetProcessF::gConnectRetry) {               // whether to try again: yes
+            answer("Pub/btn_yellow1");
+            game->frames(3);
+            ASSERT_TRUE(game->waitFor([] { return !NetProcessF::gNetProcessStart; }));
+        }
+        EXPECT_EQ(CheckNoofTrain(gHORTrainList[gSelectHorseNo]), --left);
+        EXPECT_EQ(gCredits, --credits);
+        game->wait(300);
+    }
+    ASSERT_TRUE(tapAndWait("Training/btn_gym1"));
+    EXPECT_EQ(gCredits, --credits);
+}
+
+TEST_F(Hub, LocksHoldAndBoardsChange) {
+    enterStable();
+    const int row = gSelectHorseNo;
+    const auto cell = [](int number) { return engine::Vec2{float(668 + (number - 1) % 4 * 270), float(319 + (number - 1) / 4 * 127)}; };
+    if (gHORTrainList[row].size() != 16) GTEST_SKIP() << "the selected Lumar has the small board";
+    for (const int number : {1, 6, 11, 16}) {
+        game->tap(cell(number));
+        game->frames(3);
+    }
+    EXPECT_EQ(gHORLockTrain[row], "1000010000100001");
+    game->tap(cell(2));
+    game->frames(3);
+    EXPECT_TRUE(game->shows("Pub/icon_lock"));
+    EXPECT_EQ(gHORLockTrain[row], "1000010000100001");
+    EXPECT_TRUE(MsgBoxF::gShowSmallMsgBox);
+    MsgBoxF::CloseSmallMsgBox();
+    game->wait(100);
+
+    const std::string before = gHORTrainList[row];
+    ASSERT_TRUE(tapAndWait("Lang/btn_refresh_eng"));
+    for (const std::size_t locked : {0u, 5u, 10u, 15u}) EXPECT_EQ(gHORTrainList[row][locked], before[locked]);
+    EXPECT_NE(gHORTrainList[row], before);
+    EXPECT_EQ(getCurActionPoint(), gMaxActionPoint - 1);
+
+    // Trained to the end, it shows her picture, and after the wait there is a new one.
+    while (!CheckFullTraining(gHORTrainList[row])) {
+        ASSERT_TRUE(tapAndWait(CheckNoofTrain(gHORTrainList[row]) >= 4 ? "Training/btn_gym5" : "Training/btn_gym1"));
+        game->wait(100);
+    }
+    EXPECT_EQ(gHORNoofLockTrain[row], 0);
+    game->wait(1500);
+    EXPECT_TRUE(game->shows("Training/btn_cooldown"));
+    ASSERT_TRUE(game->tap("Training/btn_cooldown"));
+    game->frames(3);
+    EXPECT_EQ(MsgBoxF::gMessage, TxtF::getMsg("TrainAgain_Warning"));
+    MsgBoxF::CloseAll();
+    server.command("clock 700");
+    gHORDailyRegisterDate[row] = DateToStr(localNow());
+    game->wait(1100);
+    ASSERT_TRUE(tapAndWait("Lang/btn_continue_eng"));
+    EXPECT_EQ(CheckNoofTrain(gHORTrainList[row]), 16);
+}
+
+TEST_F(Hub, ALumarIsNamedOnce) {
+    enterStable();
+    ASSERT_TRUE(game->tap("UserInfo/btn_edit"));
+    game->wait(700);
+    game->tap(engine::Vec2{800, 680});
+    game->key("end");
+    for (int i = 0; i < 20; ++i) game->key("backspace");
+    game->type("Etoile");
+    ASSERT_TRUE(tapAndWait("Pub/btn_tick_on"));
+    EXPECT_EQ(gHORName[gSelectHorseNo], "Etoile");
+    EXPECT_EQ(MsgBoxF::gMessage, TxtF::getMsg("Horse_ChangeNameFinish", {"Etoile"}));
+    const std::int64_t id = gHORID[gSelectHorseNo];
+    openAgain();
+    EXPECT_EQ(gHORName[MainScrF::rosterRow(id)], "Etoile");
+    EXPECT_NE(gHORChangeName[MainScrF::rosterRow(id)], 0);
+}
+
+// The server refuses to tell the result of a race and to pay a bet: the player hears of each once, and the hub goes on.
+TEST_F(Hub, WhatIsRefusedIsntAskedForAgainAtOnce) {
+    server.command("R04 refuse 9");
+    server.command("E02 refuse 9");
+    gHORRegisterRaceCount[2] = RaceF::gRAICount - 1;
+    gHORRegisterRaceNo[2] = 5;
+    SaveDataF::SaveBetting(gUserRegion, RaceF::gRAICount - 1, 7, 1, "1~10~", "", "", "", "", "", "");
+    SaveDataF::getBettingNoPayRecord(gUserRegion);
+    for (const std::string& message : {TxtF::getMsg("RacingResult_ReturnHorse", {gHORName[2]}), TxtF::getMsg("Bet_PayReady")}) {
+        ASSERT_TRUE(game->waitFor([&] { return MsgBoxF::gShowMsgBox && MsgBoxF::gMessage == message; }, 3000)) << message;
+        game->wait(700);
+        ASSERT_TRUE(game->tap("Pub/btn_close"));
+        game->frames(3);
+        ASSERT_TRUE(game->waitFor([] { return !NetProcessF::gNetProcessStart; }));
+    }
+    EXPECT_EQ(sent(), "R04 E02 ");
+    game->wait(5000);
+    EXPECT_EQ(sent(), "");
+    ASSERT_TRUE(idle(1000));
+    enterStable();
+}
+
+// The one-time offer waits until the shop has told what is in it, and any tap closes it.
+TEST_F(Hub, TheOfferOpensOnceItIsThere) {
+    MainScrF::openOfferOnceThere();
+    EXPECT_FALSE(MainScrF::gShowBigSales);
+    using namespace NewShopF;
+#define X(type, name) name = {type{}, type{}};
+    PACKAGE_COLUMNS(X)
+#undef X
+    gPAS_Amount[1] = 4.99f;
+    gPAS_Coin[1] = 300;
+    gPAS_Credits[1] = 2000;
+    gPAS_ItemStr[1] = "2~10~3~12~5~";
+    gShopOneTime3_ArrNo = 1;
+    MainScrF::wantOffer();
+    game->wait(1500);
+    EXPECT_TRUE(MainScrF::gShowBigSales) << game->list();
+    EXPECT_TRUE(game->shows("\"USD\"")) << game->list();
+    EXPECT_TRUE(game->shows("\"x2000\""));
+    game->tap(engine::Vec2{960, 500});
+    game->wait(300);
+    EXPECT_FALSE(MainScrF::gShowBigSales);
+    EXPECT_FALSE(gSystemProcessing);
+    gShopOneTime3_ArrNo = 0;
+}
+
+// Banners show for whom they are meant, and lead to their pages.
+TEST_F(Hub, EventLinksLeadToTheirPages) {
+    gEVK_Link = {"", "https://example.org/1.png", "https://example.org/2.png"};
+    gEVK_Call = {"", "https://example.org/purchase", "https://example.org/event"};
+    gEVK_EndDate = {"", "", DateToStr(NowAddSec(3600))};
+    gEVK_Type = {0, 9, 4};                              // the first only for those who have bought something
+    for (const int row : {1, 2}) {
+        gEVK_GetPicStatus[row] = 3;                     // it is there
+        gEVK_Tex[row] = Texwinner_bar;
+    }
+    gEVK_StartGetPic = false;
+    MainScrF::Start_EventLink();
+    game->wait(300);
+    EXPECT_FALSE(game->shows("\"1st purchase\""));
+    ASSERT_TRUE(game->tap("\"Competitions\"")) << game->list();
+    EXPECT_EQ(engine::services::lastLink(), "https://example.org/event");
+    game->tap(engine::Vec2{23, 23});
+    game->wait(100);
+    EXPECT_FALSE(gSystemProcessing);
+}
+
+// Ten minutes, over the end of a block of four hours.
+TEST_F(Hub, AnIdleHubAsksOnceABlock) {
+    const std::int64_t block = 4 * 3600, toNext = block - getCurDateTime() % block;
+    server.command("clock " + CStr(toNext - 600));
+    openAgain();
+    game->setFrameRate(10);
+    engine::clock::setLocalTime(engine::clock::localTime());   // it goes with the frames
+    game->wait(3000);
+    ASSERT_NE(sent().find("U09 "), std::string::npos);
+    game->wait(270'000);
+    EXPECT_EQ(sent(), "");
+    server.command("clock " + CStr(toNext + 10));       // its clock goes at the usual pace
+    game->wait(600'000);
+    EXPECT_EQ(sent(), "U09 ");
+
+    server.command("U09 refuse 1");
+    gEventRacCount = 0;
+    game->wait(300'000);
+    const std::string refused = sent();
+    EXPECT_GE(refused.size(), 4 * 8u) << refused;
+    EXPECT_LE(refused.size(), 4 * 11u) << refused;
+    engine::clock::resetLocalTime();
+}
+
+}  // namespace

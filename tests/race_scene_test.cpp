@@ -1,0 +1,171 @@
+// The race on the screen, played from the gate to the result screen.
+#include "app/game.h"
+#include "app/scenes.h"
+#include "engine/scene.h"
+#include "harness/harness.h"
+#include "race/scene/scene.h"
+#include "race_card.h"
+
+#include <gtest/gtest.h>
+
+#include <cmath>
+#include <malloc.h>
+
+using namespace RunV;
+using engine::Vec3;
+
+namespace {
+
+const std::string markers = readFile(SOURCE_DIR "/assets/scenes/track-markers.txt");
+
+struct RaceScene : testing::Test {
+    harness::TemporaryFolder data;
+    harness::Player player{gameConfig(SOURCE_DIR "/config/galvory.conf", data.path())};
+
+    // Opens the race and waits until it can be seen.
+    void open(const RaceCard& card) {
+        ASSERT_TRUE(card.fill());
+        LoadingBoxF::gLoadingSceneArr = {"MainScr", "RaceCard"};
+        RacecourceF::LoadRacecourseScene(card.course);
+        ASSERT_TRUE(player.waitFor([&] {
+            return engine::sceneName() == RacecourceF::getSceneName(card.course) && !LoadingBoxF::gShowLoadingBox;
+        }));
+    }
+    bool atResult() {
+        return LoadingBoxF::gLoadingSceneArr == std::vector<std::string>{"MainScr", "RaceResult"};
+    }
+    bool runsTo(int status) { return player.waitFor([&] { return gRacStatus == status; }, 400000); }
+};
+
+float between(Vec3 a, Vec3 b) { return std::hypot(a.x - b.x, a.y - b.y, a.z - b.z); }
+
+Vec3 modelPlace(int n) { return engine::findObject("RaceHorse" + std::to_string(n) + "/KV_model_baseBody").position(); }
+
+// Each model moves from the place that the race gives it to the next, and is never anywhere else.
+TEST_F(RaceScene, TheModelsRunTheRaceThatIsRunWithoutAWindow) {
+    for (const auto& [course, distance] : {std::pair(1, 1200), {2, 1650}, {4, 2000}, {9, 2400}, {16, 2500}}) {
+        SCOPED_TRACE(course);
+        const RaceCard card = makeCard(course, distance, 8, 3);
+        ASSERT_EQ(card.start(markers), "");
+        std::vector<PerRunner<Vec3>> places;
+        const auto note = [&places] {
+            for (int n = 1; n <= gNoofRacingHorse; ++n) MainF::CalActualHorPosition_New(n, false, 0, 0, 45);
+            places.push_back(MainF::lHorsePos);
+        };
+        note();
+        gRacStatus = statusRunning;
+        while (gRacStatus == statusRunning) {
+            MainF::runRaceStep();
+            note();
+        }
+        ASSERT_GT(places.size(), 500u);
+
+        open(card);
+        ASSERT_TRUE(runsTo(statusRunning));
+        std::size_t compared = 0;
+        while (gRacStatus == statusRunning && gRacMode == modeLive) {
+            player.frame();
+            const auto step = std::size_t(MainF::gRaceSteps);
+            if (step == 0 || step >= places.size()) continue;
+            for (int n = 1; n <= gNoofRacingHorse; ++n) {
+                const Vec3 from = places[step - 1][n], to = places[step][n];
+                const Vec3 model = modelPlace(n);
+                ASSERT_NEAR(between(from, model) + between(model, to), between(from, to), 0.01f)
+                    << "step " << step << ", runner " << n;
+            }
+            ++compared;
+        }
+        EXPECT_GT(compared, places.size());
+    }
+}
+
+TEST_F(RaceScene, ClocksDontDependOnTheFrameRate) {
+    RaceCard card = makeCard(1, 1200, 4, 1);
+    for (const int rate : {30, 120}) {
+        SCOPED_TRACE(rate);
+        player.setFrameRate(rate);
+        open(card);
+        double waited = 0, title = 0;
+        for (int i = 0; i < 10 * rate; ++i) {
+            waited += gRacStatus != statusRunning;
+            title += player.shows("Running/racepattern_GI");
+            player.frame();
+        }
+        EXPECT_NEAR(waited / rate, 3.5, 0.1);
+        EXPECT_NEAR(title / rate, 7, 0.1);
+    }
+}
+
+TEST_F(RaceScene, EveryWayThroughTheRaceEndsAtTheResultOnce) {
+    enum Skip { Never, AtTheStart, InTheRace, InTheReplay, Twice };
+    for (const Skip skip : {Never, AtTheStart, InTheRace, InTheReplay, Twice}) {
+        SCOPED_TRACE(skip);
+        RaceCard card = makeCard(1, 1200, 6, 2);
+        for (auto& runner : card.runners) {
+            if (runner.place == 6) runner.margin = -9000;       // the last comes in long after the others
+        }
+        open(card);
+        const auto tapSkip = [&] { return player.tap("Running/btn_skip"); };
+        if (skip == AtTheStart) {
+            EXPECT_FALSE(tapSkip()) << "there is nothing to skip yet";
+        }
+        ASSERT_TRUE(runsTo(statusRunning));
+        player.wait(skip == InTheRace ? 30000 : 3000);
+        if (skip != Never && skip != InTheReplay) {
+            ASSERT_TRUE(tapSkip());
+            EXPECT_GE(gRacRunHor[gRacRunSortHor[1]], gRacLastDistance[2]);
+        }
+        engine::pauseApp(true);
+        engine::pauseApp(false);
+        ASSERT_TRUE(player.waitFor([] { return gRacMode == modeReplay; }, 400000));
+        player.wait(1000);
+        if (skip == InTheReplay || skip == Twice) {
+            ASSERT_TRUE(tapSkip());
+        }
+        if (skip == Twice) player.tap("Running/btn_skip");
+        ASSERT_TRUE(player.waitFor([&] { return atResult(); }, 60000));
+        player.wait(3000);
+        EXPECT_TRUE(atResult());
+    }
+}
+
+TEST_F(RaceScene, TheRunnersLeavePrints) {
+    open(makeCard(1, 1200, 8, 1));
+    ASSERT_TRUE(runsTo(statusRunning));
+    player.wait(2000);
+    const Vec3 print = engine::findObject("FootPrint").position();
+    float nearest = 1000;
+    for (int n = 1; n <= gNoofRacingHorse; ++n) {
+        nearest = std::min(nearest, between(print, modelPlace(n)));
+    }
+    EXPECT_GT(nearest, 1);
+    EXPECT_LT(nearest, 40);
+}
+
+TEST_F(RaceScene, TenMoreRacesTakeNoMoreMemory) {
+    constexpr int first = 4;                                    // by then all that is loaded once is there
+    std::size_t before = 0;
+    for (int race = 1; race <= first + 10; ++race) {
+        open(makeCard(1, 1200, 8, unsigned(race)));
+        ASSERT_TRUE(runsTo(statusRunning));
+        player.wait(1000);
+        ASSERT_TRUE(player.tap("Running/btn_skip"));
+        ASSERT_TRUE(player.waitFor([&] { return atResult() && !LoadingBoxF::gShowLoadingBox; }, 100000));
+        if (race == first) before = mallinfo2().uordblks;
+    }
+    EXPECT_LT(mallinfo2().uordblks, before + 100'000);
+}
+
+TEST_F(RaceScene, ACourseThatCantBeRacedOnLeadsBackToTheCard) {
+    RaceCard card = makeCard(1, 1300, 6, 1);                    // no race there runs over 1300 m
+    ASSERT_TRUE(card.fill());
+    LoadingBoxF::gLoadingSceneArr = {"MainScr", "RaceCard"};
+    RacecourceF::LoadRacecourseScene(card.course);
+    ASSERT_TRUE(player.waitFor([] { return !LoadingBoxF::gShowLoadingBox; }));
+    player.wait(1000);
+    ASSERT_TRUE(player.tap("Pub/btn_tick_on") || player.tap("Pub/btn_close"));
+    player.wait(100);
+    EXPECT_EQ(LoadingBoxF::getCurScene(), "RaceCard");
+}
+
+}  // namespace

@@ -1,0 +1,498 @@
+// Going to the races by taps: entry, card, strategy, race and result, the story, and all that can go wrong on the way.
+#include "app/dialogs.h"
+#include "app/effects.h"
+#include "in_hub.h"
+#include "race/programme/entry.h"
+#include "race/screens/bets.h"
+#include "race/screens/outfits.h"
+#include "race/screens/race_card.h"
+#include "race/screens/race_list.h"
+#include "race/screens/race_result.h"
+#include "race/screens/race_rows.h"
+#include "race/screens/requests.h"
+#include "race/sim/card.h"
+#include "state/account.h"
+#include "state/random.h"
+#include "state/region.h"
+#include "state/roster.h"
+#include "store/bets.h"
+#include "text/txtf.h"
+
+#include <algorithm>
+
+using RaceListF::getRaceCount;
+
+namespace {
+
+struct Races : InHub {
+    void openList() {
+        ASSERT_TRUE(tap("Lang/btn_racecourse_eng"));
+        ASSERT_TRUE(game->waitForScene("RaceList"));
+        ASSERT_TRUE(idle());
+        game->wait(900);
+    }
+    void openStory() {
+        openList();
+        ASSERT_TRUE(tap("Lang/btn_competition_eng"));
+        game->wait(700);
+    }
+    // What the server says the player owns.
+    std::int64_t credits() {
+        std::istringstream lines(server.command("ledger"));
+        std::int64_t balance = 5000;
+        for (std::string line; std::getline(lines, line);) {
+            const auto at = line.find(" = ");
+            if (line.find(std::to_string(PubF::gUserID)) != line.npos && line.find(" credits ") != line.npos &&
+                at != line.npos)
+                balance = std::stoll(line.substr(at + 3));
+        }
+        return balance;
+    }
+    void confirm() {
+        game->wait(700);
+        EXPECT_TRUE(!MsgBoxF::gShowMsgBox || tap("\"Confirm\""));
+    }
+    // The selected Lumar, in the first race open to her.
+    void enterRace() {
+        openList();
+        RaceListF::gRaceListType = RaceListF::View::Registration;
+        game->wait(1000);
+        ASSERT_TRUE(tap("Lang/btn_season_eng"));
+        ASSERT_TRUE(tap("Nominate/btn_vsp"));
+        confirm();
+        ASSERT_TRUE(idle());
+    }
+    // To so many seconds before the start of a Lumar's race, with the timetable on show.
+    void goToStart(int lumar, int seconds) {
+        const int race = PubF::gHORRegisterRaceNo[lumar],
+                  group = RaceF::getRaceGroup(PubF::gHORRegisterRaceCount[lumar]);
+        passTime(RaceF::gRaceStartTime[group][race] - PubF::getCurDateTime() - seconds);
+        ASSERT_EQ(RaceF::gRAIRacNo, race);
+        RaceListF::gRaceListType = RaceListF::View::Timetable;
+        game->wait(1500);
+    }
+    // From the card's button to the result, without watching.
+    void runRace() {
+        ASSERT_TRUE(tap("RaceCard/btn_start"));
+        ASSERT_TRUE(tap("Running/btn_skip", 30000));
+        ASSERT_TRUE(game->waitForScene("RaceResult", 60000));
+    }
+    // Through the prizes and the gains, to the result's buttons.
+    void lookAtResult() {
+        for (int taps = 0; taps < 8; ++taps) {
+            game->wait(1500);
+            game->waitFor([] { return !NetProcessF::gNetProcessStart && !LoadingBoxF::gShowLoadingBox; });
+            if (!EffectF::running() && !PubF::gSystemProcessing && RaceResultF::gResultUpdateStatus == 0) return;
+            game->tap(game->shows("Pub/btn_close") ? engine::Vec2{1754, 144} : engine::Vec2{960, 1000});
+        }
+        FAIL() << "the result can't be left\n" << game->list();
+    }
+    void expectOrder() {
+        for (int place = 2; place <= RunV::gNoofRacingHorse; ++place) {
+            const int before = RunV::gRacRunAIWinner[place - 1], r = RunV::gRacRunAIWinner[place];
+            EXPECT_EQ(RaceF::gRAC_Result[r], place);
+            EXPECT_GE(RunV::gRacRunTime[r], RunV::gRacRunTime[before]) << place;
+        }
+    }
+};
+
+TEST_F(Races, ByTapsFromTheEntryToThePrize) {
+    enterRace();
+    const int lumar = MainScrF::gSelectHorseNo, race = PubF::gHORRegisterRaceNo[lumar];
+    ASSERT_GT(race, 0);
+    EXPECT_EQ(PubF::gCredits, credits());
+
+    goToStart(lumar, 60);
+    ASSERT_TRUE(tap("Lang/btn_table_eng"));
+    ASSERT_TRUE(game->waitForScene("RaceCard"));
+    ASSERT_TRUE(idle());
+    ASSERT_TRUE(tap("RaceCard/btn_start_off"));
+    game->wait(700);
+    EXPECT_EQ(MsgBoxF::gMessage, TxtF::getMsg("RaceCard_NotStart"));
+    ASSERT_TRUE(tap("Pub/btn_close"));
+    ASSERT_TRUE(tap("Lang/btn_strategy_eng"));
+    ASSERT_TRUE(tap("RaceCard/icon_outside_off"));
+    ASSERT_TRUE(tap("Pub/btn_yellow2"));
+    ASSERT_TRUE(game->waitFor([] { return MsgBoxF::gShowMsgBox; }));
+    EXPECT_EQ(RaceF::gRAC_HOR_Pos[RunV::gRacUserControlHorse], 3);
+    game->wait(700);
+    ASSERT_TRUE(tap("Pub/btn_close"));
+
+    passTime(70);
+    runRace();
+    expectOrder();
+    lookAtResult();
+    EXPECT_EQ(PubF::gCredits, credits());
+    EXPECT_EQ(PubF::gHORRegisterRaceNo[MainScrF::gSelectHorseNo], 0);
+    ASSERT_TRUE(tap("result/btn_next"));
+    ASSERT_TRUE(game->waitForScene("RaceList"));
+    ASSERT_TRUE(idle());
+
+    std::vector<std::string> sent = codes();
+    std::erase(sent, "R10");
+    std::erase(sent, "U09");
+    sent.erase(std::unique(sent.begin(), sent.end()), sent.end());     // a card's pages
+    EXPECT_EQ(sent, (std::vector<std::string>{"R01", "R02", "R05", "R03", "R04"}));
+
+    // The place stands beside the race, and still does when a block has begun.
+    const int place = PubF::gCurRunNo[0][race];
+    EXPECT_GT(place, 0);
+    passTime(4 * 3600);
+    game->frames(3);
+    EXPECT_EQ(PubF::gCurRunNo[0][race], 0);
+    EXPECT_EQ(PubF::gCurRunNo[1][race], place);
+}
+
+// Shown: the server's balance, without a prize that the player hasn't watched yet.
+TEST_F(Races, StoryRacesPayOnceAndOnlyWhenTheyHaveBeenWatched) {
+    PubF::gUserItem[15] = 0;
+    openStory();
+    ASSERT_TRUE(tap("Lang/btn_confirm_eng"));
+    for (int race = 1; race <= 5; ++race) {
+        SCOPED_TRACE(race);
+        game->wait(4000);
+        ASSERT_TRUE(idle());
+        if (game->shows("Lang/btn_retry_eng")) {
+            PubF::gUserItem[15] = 1;                        // else the shop offers one
+            ASSERT_TRUE(tap("Lang/btn_retry_eng"));
+            game->wait(4500);
+        }
+        ASSERT_TRUE(tap("Lang/btn_season_eng"));
+        confirm();
+        ASSERT_TRUE(game->waitForScene("RaceCard"));
+        ASSERT_TRUE(idle());
+        MsgBoxF::gGetCreditsType = 2;                       // credits for coin, bought over the card
+        NetProcessF::raise("U24");
+        ASSERT_TRUE(game->waitFor([] { return !NetProcessF::gNetProcessStart; }));
+        EXPECT_EQ(PubF::gCredits, credits());
+        game->frames(2);
+        const std::int64_t prize = MainScrF::gResult_WinCredits;
+        EXPECT_TRUE(game->shows('"' + std::to_string(PubF::gCredits - prize) + '"')) << game->list();
+        while (EffectF::running()) {
+            game->wait(2000);
+            game->tap(engine::Vec2{960, 1000});
+        }
+        runRace();
+        expectOrder();
+        lookAtResult();
+        EXPECT_EQ(PubF::gCredits, credits());
+        EXPECT_TRUE(game->shows('"' + std::to_string(PubF::gCredits) + '"'));
+        ASSERT_TRUE(tap("result/btn_next"));
+        ASSERT_TRUE(game->waitForScene("MainScr"));
+        ASSERT_TRUE(idle());
+        openStory();
+    }
+}
+
+TEST_F(Races, TheNextChapterTakesStarsAndBeginsAtItsFirstRace) {
+    ASSERT_EQ(server.command("stories 10"), "");
+    openAgain();
+    const auto selectWith = [](int stars) {
+        for (int row = 1; row < int(PubF::gHORID.size()); ++row)
+            if (PubF::gHORGrade[row] == stars) MainScrF::gSelectHorseNo = row;
+        return PubF::gHORGrade[MainScrF::gSelectHorseNo] == stars;
+    };
+    ASSERT_TRUE(selectWith(5));
+    openStory();
+    EXPECT_TRUE(game->shows("Lang/icon_storysuccess_eng"));
+    EXPECT_FALSE(game->shows("Lang/btn_confirm_eng"));
+
+    ASSERT_TRUE(selectWith(6));
+    ASSERT_TRUE(tap("Lang/btn_confirm_eng"));
+    ASSERT_TRUE(idle());
+    game->wait(700);
+    EXPECT_EQ(PubF::gHORStoryMode[MainScrF::gSelectHorseNo], 2);
+    EXPECT_TRUE(game->shows("Lang/btn_season_eng")) << game->list();
+}
+
+TEST_F(Races, APastRaceIsAlwaysTheSameRace) {
+    openList();
+    ASSERT_TRUE(tap("Lang/btn_replay_eng"));
+    game->wait(700);
+    ASSERT_TRUE(tap("schedule/btn_replay_schedule"));
+    ASSERT_TRUE(game->waitForScene("RaceCard"));
+    std::vector<std::int64_t> times[2];
+    for (auto& list : times) {
+        ASSERT_TRUE(idle());
+        runRace();
+        lookAtResult();
+        list.assign(RunV::gRacRunTime.begin(), RunV::gRacRunTime.end());
+        ASSERT_TRUE(tap("result/btn_replay"));
+        ASSERT_TRUE(game->waitForScene("RaceCard"));
+    }
+    EXPECT_GT(times[0][1], 50000);
+    EXPECT_EQ(times[0], times[1]);
+    codes();
+}
+
+// The game is closed in the race: it is over when the player comes back, and the hub reports it once.
+TEST_F(Races, ARaceThatWasLeftIsReportedOnce) {
+    enterRace();
+    goToStart(MainScrF::gSelectHorseNo, 30);
+    ASSERT_TRUE(tap("Lang/btn_table_eng"));
+    ASSERT_TRUE(game->waitForScene("RaceCard"));
+    ASSERT_TRUE(idle());
+    passTime(40);
+    ASSERT_TRUE(tap("RaceCard/btn_start"));
+    ASSERT_TRUE(game->waitFor([&] { return game->shows("Running/btn_skip"); }));
+    openAgain();
+    passTime(300);
+    ASSERT_TRUE(game->waitFor([] { return MsgBoxF::gShowMsgBox; }));
+    game->wait(700);
+    ASSERT_TRUE(tap("Pub/btn_close"));
+    ASSERT_TRUE(game->waitForScene("RaceResult"));
+    lookAtResult();
+    EXPECT_EQ(PubF::gCredits, credits());
+    ASSERT_TRUE(tap("result/btn_next"));
+    arrive();
+    game->wait(3000);
+    EXPECT_FALSE(MsgBoxF::gShowMsgBox);
+}
+
+// A closed game: the hub brings what it missed, once.
+TEST_F(Races, TheHubBringsTheResultOfARaceThatNobodyWatched) {
+    enterRace();
+    const std::int64_t entry = credits();
+    passTime(5 * 3600);
+    server.command("R04 damaged times 2");
+    openAgain();
+    ASSERT_TRUE(game->waitFor([] { return MsgBoxF::gShowMsgBox; }));
+    game->wait(700);
+    ASSERT_TRUE(tap("Pub/btn_close"));
+    ASSERT_TRUE(game->waitForScene("RaceResult"));
+    const int place = MainScrF::gResult_RunNo;
+    const std::int64_t prize = place == 1 ? RaceF::gRaceFirstCredits[MainScrF::gResult_Group][MainScrF::gResult_RacNo]
+                               : place == 2
+                                   ? RaceF::gRaceSecondCredits[MainScrF::gResult_Group][MainScrF::gResult_RacNo]
+                               : place == 3 ? RaceF::gRaceThirdCredits[MainScrF::gResult_Group][MainScrF::gResult_RacNo]
+                                            : 0;
+    lookAtResult();
+    EXPECT_EQ(credits(), entry + prize);
+    EXPECT_EQ(PubF::gCredits, credits());
+    ASSERT_TRUE(tap("result/btn_next"));
+    arrive();
+    game->wait(3000);
+    EXPECT_FALSE(MsgBoxF::gShowMsgBox);
+}
+
+// Whatever comes instead of a card, the one that is held stays as it is.
+TEST_F(Races, DamagedAndRefusedCardsChangeNothing) {
+    openList();
+    ASSERT_TRUE(tap("Lang/btn_replay_eng"));
+    game->wait(700);
+    const engine::Vec2 first{1650, 470}, second{1650, 590};   // the races' buttons
+    game->tap(first);
+    ASSERT_TRUE(game->waitForScene("RaceCard"));
+    ASSERT_TRUE(idle());
+    ASSERT_TRUE(tap("Pub/btn_back"));
+    ASSERT_TRUE(game->waitForScene("RaceList"));
+    ASSERT_TRUE(idle());
+    const auto names = RaceF::gRAC_HOR_Name;
+    const int runners = RunV::gNoofRacingHorse;
+    const struct {
+        std::vector<const char*> faults;
+        const char* message;
+    } cases[] = {
+        {{"R02 refuse 1"}, "RaceCard_RaceCancel"},
+        {{"R02 refuse 2"}, "RaceCard_NotReady"},
+        {{"R02 refuse 4"}, "RaceCard_2DayReplay"},
+        {{"R02 cut"}, "Sys_DataTransferError"},
+        {{"R02 empty"}, "Sys_DataTransferError"},
+        {{"R02 billion"}, "Sys_DataTransferError"},
+        {{"R02 field 0 21"}, "Sys_DataTransferError"},
+        {{"R02 field 0 0"}, "Sys_DataTransferError"},
+        {{"R02 field 25 0"}, "Sys_DataTransferError"},
+        {{"R02 field 25 1", "R02 field 97 1"}, "Sys_DataTransferError"},
+        {{"R02 field 30 1", "R02 field 102 1"}, "Sys_DataTransferError"},
+    };
+    for (const auto& row : cases) {
+        SCOPED_TRACE(row.faults[0]);
+        for (const char* fault : row.faults) server.command(fault);
+        game->tap(second);
+        ASSERT_TRUE(game->waitFor([] { return MsgBoxF::gShowMsgBox; }));
+        game->wait(700);
+        EXPECT_EQ(MsgBoxF::gMessage, TxtF::getMsg(row.message));
+        game->tap("Pub/btn_close");
+        server.command("behave");
+        ASSERT_TRUE(idle());
+        EXPECT_EQ(engine::sceneName(), "RaceList");
+        EXPECT_TRUE(std::ranges::equal(RaceF::gRAC_HOR_Name, names));
+        EXPECT_EQ(RunV::gNoofRacingHorse, runners);
+        EXPECT_EQ(RaceCardF::gRaceCardRaceType, 0);
+    }
+
+    // A load that stops between its pages doesn't leak into the next card.
+    int row = 1;
+    const auto field = [&] {
+        return RaceF::gRaceNoofRacingHorse[getRaceCount(row, false).group]
+                                          [getRaceCount(row, false).race];
+    };
+    while (field() < 20) ++row;
+    RaceListF::PrepareRaceCard(getRaceCount(row, false).count, getRaceCount(row, false).race);
+    ASSERT_TRUE(game->waitFor([] { return PubF::gRaceCardLastNo > 0; }));
+    server.command("R02 cut");
+    ASSERT_TRUE(game->waitFor([] { return MsgBoxF::gShowMsgBox; }));
+    game->wait(700);
+    game->tap("Pub/btn_close");
+    server.command("behave");
+    ASSERT_TRUE(idle());
+    game->tap(first);
+    ASSERT_TRUE(game->waitForScene("RaceCard"));
+    EXPECT_TRUE(std::ranges::equal(RaceF::gRAC_HOR_Name, names));
+}
+
+TEST_F(Races, TheTimetableGoesOnInTheNextBlock) {
+    openList();
+    const PubF::DateTime now = PubF::getCurDateTime(), block = 4 * 3600;
+    passTime((now / block + 1) * block - now - 180);         // three minutes before a block begins
+    const std::int64_t count = RaceF::gRAICount;
+    const int race = RaceF::gRAIRacNo;
+    const int last = RaceF::gNoofRaceList - race + 1;        // the row of the block's last race
+    EXPECT_EQ(getRaceCount(1, true).race, race);
+    EXPECT_EQ(getRaceCount(last, true).race, 70);
+    EXPECT_EQ(getRaceCount(last, true).count, count);
+    EXPECT_EQ(getRaceCount(last + 1, true).race, 1);
+    EXPECT_EQ(getRaceCount(last + 1, true).count, count + 1);
+    EXPECT_EQ(getRaceCount(race, false).race, 70);
+    EXPECT_EQ(getRaceCount(race, false).count, count - 1);
+    EXPECT_EQ(getRaceCount(70, false).count, count - 1);
+
+    // As the screen shows them, before the block begins and when it has begun.
+    for (const int seconds : {0, 180}) {
+        passTime(seconds);
+        game->wait(1500);
+        const auto top = [this](const RaceListF::ListedRace& listed) {
+            const engine::DrawItem* name = game->find('"' + RaceF::gRaceDesc[listed.group][listed.race] + '"');
+            return name ? name->rect.y : -1;
+        };
+        EXPECT_FLOAT_EQ(top(getRaceCount(1, true)), 455);
+        EXPECT_FLOAT_EQ(top(getRaceCount(2, true)), 600);
+        EXPECT_FLOAT_EQ(top(getRaceCount(3, true)), 720);
+        ASSERT_TRUE(tap("Lang/btn_replay_eng"));
+        game->wait(200);
+        EXPECT_FLOAT_EQ(top(getRaceCount(1, false)), 444);
+        EXPECT_FLOAT_EQ(top(getRaceCount(2, false)), 564);
+        ASSERT_TRUE(tap("Lang/btn_table_eng"));
+    }
+}
+
+TEST_F(Races, RefusalsTellTheirReason) {
+    const int lumar = MainScrF::gSelectHorseNo;
+    RaceListF::gSelectRaceCount = RaceF::gRAICount;
+    RaceListF::gSelectRaceNo = RaceF::gRAIRacNo;
+    RaceCardF::gRaceCardCount = RaceF::gRAICount;
+    RaceCardF::gRaceCardGroup = RaceF::gRAIGroup;
+    RaceCardF::gRaceCardRacNo = RaceF::gRAIRacNo;
+    PubF::gHORRegisterRaceCount[lumar] = RaceF::gRAICount;
+    PubF::gHORRegisterRaceNo[lumar] = RaceF::gRAIRacNo;
+    PubF::gRaceCardSelectBak = 0;
+    MainScrF::gResult_Count = RaceF::gRAICount - 1;
+    MainScrF::gResult_RacNo = MainScrF::gResult_ServerNo = 1;
+    const std::string name = PubF::gHORName[lumar];
+    const struct {
+        const char* code;
+        int reason;
+        std::string message;
+    } cases[] = {
+        {"R01", 1, TxtF::getMsg("Register_Message1")},
+        {"R01", 8, TxtF::getMsg("Register_Message8", {PubF::gHORPoint[lumar]})},
+        {"R01", 22, TxtF::getMsg("Register_Message22")},
+        {"R01", 37, TxtF::getMsg("Register_AgeCount")},
+        {"R03", 1, TxtF::getMsg("RaceCard_NotStart")},
+        {"R03", 2, TxtF::getMsg("RaceCard_RaceCancel")},
+        {"R04", 2, TxtF::getMsg("RacingResult_RaceNoResult")},
+        {"R04", 3, TxtF::getMsg("RacingResult_HorseCancel")},
+        {"R05", 2, TxtF::getMsg("RaceCard_RaceStart")},
+        {"W02", 22, TxtF::getMsg("Register_SingleG2G3")},
+        {"W02", 32, TxtF::getMsg("Register_Message32")},
+        {"H14", 2, TxtF::getMsg("StoryMode_NotItem")},
+        {"E01", 7, TxtF::getMsg("Bet_SameRoom")},
+        {"E02", 1, TxtF::getMsg("Bet_PayNotConfirm")},
+    };
+    for (const auto& row : cases) {
+        SCOPED_TRACE(std::string(row.code) + " " + std::to_string(row.reason));
+        server.command(std::string(row.code) + " refuse " + std::to_string(row.reason));
+        NetProcessF::raise(row.code);
+        ASSERT_TRUE(game->waitFor([] { return MsgBoxF::gShowMsgBox; }));
+        EXPECT_EQ(MsgBoxF::gMessage, row.message);
+        EXPECT_EQ(PubF::gHORName[lumar], name);
+        server.command("behave");
+        while (PubF::gSystemProcessing) {
+            game->wait(700);
+            game->tap("Pub/btn_close");
+        }
+    }
+    server.command("behave");
+}
+
+// Bets that the phone still holds are settled by the hub, once.
+TEST_F(Races, AnOldBetIsPaid) {
+    for (int race = 1; race <= 3; ++race)
+        SaveDataF::SaveBetting(PubF::gUserRegion, RaceF::gRAICount - 2, race, 0, "1", "", "", "", "", "", "");
+    SaveDataF::getBettingNoPayRecord(PubF::gUserRegion);
+    ASSERT_EQ(SaveDataF::gSaveBetRacNo.size(), 3);
+    for (int race = 3; race >= 1; --race) {
+        ASSERT_TRUE(game->waitFor([] { return MsgBoxF::gShowMsgBox; }));
+        EXPECT_EQ(MsgBoxF::gMessage, TxtF::getMsg("Bet_PayReady"));
+        game->wait(700);
+        game->tap("Pub/btn_close");
+        ASSERT_TRUE(game->waitFor([] { return MsgBoxF::gShowMsgBox || EffectF::running(); }));
+        while (PubF::gSystemProcessing) {
+            game->wait(1500);
+            if (MsgBoxF::gShowMsgBox && MsgBoxF::gMessage == TxtF::getMsg("Bet_PayReady")) break;
+            game->tap(MsgBoxF::gShowMsgBox ? engine::Vec2{1490, 277} : engine::Vec2{960, 1000});
+        }
+        EXPECT_EQ(SaveDataF::gSaveBetRacNo.size(), race - 1);
+        EXPECT_EQ(PubF::gCredits, credits());
+    }
+}
+
+// A long card, a short one, the first again: each with its own runners, looks and pictures.
+TEST_F(Races, EachCardKeepsToItself) {
+    openList();
+    std::vector<RaceListF::ListedRace> races(2);
+    for (int row = RaceF::gNoofRaceList; row >= 1; --row) {
+        const RaceListF::ListedRace race = getRaceCount(row, false);
+        races[RaceF::gRaceNoofRacingHorse[race.group][race.race] >= 18 ? 0 : 1] = race;
+    }
+    races.push_back(races[0]);
+    const auto card = [] {
+        std::string all;
+        for (int r = 1; r <= RunV::gMaxRacingHorse; ++r) {
+            all += RaceF::gRAC_HOR_Name[r] + "," + std::to_string(RaceF::gRAC_HOR_HBColor[r]) + "," +
+                   std::to_string(RaceF::gRAC_HOR_Pos[r]) + "," + std::to_string(RaceF::gRAC_Result[r]) + "\n";
+        }
+        return all + PubF::gRndServerSeed;
+    };
+    std::vector<std::string> cards;
+    for (const RaceListF::ListedRace& race : races) {
+        RaceListF::PrepareRaceCard(race.count, race.race);
+        ASSERT_TRUE(game->waitForScene("RaceCard"));
+        ASSERT_TRUE(idle());
+        game->wait(200);
+        EXPECT_EQ(RunV::gNoofRacingHorse, RaceF::gRaceNoofRacingHorse[race.group][race.race]);
+        EXPECT_TRUE(RaceF::gRAC_HOR_Name[RunV::gNoofRacingHorse + 1].empty());
+        EXPECT_EQ(std::ranges::count_if(MainF::TexGirl, [](const engine::Texture& picture) { return bool(picture); }),
+                  1);
+        cards.push_back(card());
+        ASSERT_TRUE(tap("Pub/btn_back"));
+        ASSERT_TRUE(game->waitForScene("RaceList"));
+        ASSERT_TRUE(idle());
+    }
+    EXPECT_EQ(cards[0], cards[2]);
+    EXPECT_NE(cards[0], cards[1]);
+}
+
+TEST(Bets, ThePickerLeavesWhatCanStillBeChosen) {
+    RaceCardF::BetPicker picker;
+    picker.first.chosen[3] = picker.second.chosen[5] = true;
+    disableTaken(picker);
+    EXPECT_TRUE(picker.first.disabled[5] && picker.second.disabled[3]);
+    EXPECT_FALSE(picker.first.disabled[4] || picker.first.disabled[3]);
+    picker.first.chosen[4] = true;
+    disableTaken(picker);
+    EXPECT_TRUE(picker.first.disabled[6]);
+    EXPECT_FALSE(picker.first.disabled[3] || picker.second.disabled[6]);
+}
+
+}  // namespace

@@ -1,0 +1,54 @@
+// A player on the road from the title into the game, against a local server of the test's own.
+#pragma once
+#include "app/game.h"
+#include "app/scenes.h"
+#include "engine/device.h"
+#include "harness/local_server.h"
+#include "net/process.h"
+
+#include <gtest/gtest.h>
+#include <optional>
+#include <string>
+#include <string_view>
+
+struct Road : testing::Test {
+    std::optional<harness::TemporaryFolder> data{std::in_place};
+    harness::TemporaryFolder serverData;
+    harness::LocalServer server{serverData.path() + "/accounts"};
+    std::optional<harness::Player> game;
+
+    Road() { engine::device::setLanguage(engine::device::Language::Other, "English"); }
+    ~Road() override {
+        game.reset();
+        EXPECT_EQ(server.violations(), "");
+    }
+
+    void openTitle() {
+        game.reset();
+        game.emplace(gameConfig(server.settings(), data->path() + "/data"));
+        ASSERT_TRUE(game->waitFor([&] { return game->shows("Lang/btn_start_eng"); }, 6000));
+        game->wait(500);
+    }
+    void startAsNewPlayer(std::string_view name) {
+        openTitle();
+        game->tap("Lang/btn_start_eng");
+        game->wait(700);
+        game->tap("Lang/btn_language_eng");
+        game->wait(700);
+        game->tap(engine::Vec2{800, 680});
+        game->type(name);
+        game->tap("Pub/btn_tick_on");
+    }
+    bool inHub() {
+        return game->waitForScene("MainScr") && game->waitFor([] { return !LoadingBoxF::gShowLoadingBox; });
+    }
+    void answer(const char* button) {
+        game->wait(700);
+        ASSERT_TRUE(game->tap(button));
+    }
+    // Raises a transaction as a screen does, and waits for its end.
+    bool run(const char* code) {
+        NetProcessF::raise(code);
+        return game->waitFor([] { return !NetProcessF::gNetProcessStart; });
+    }
+};
