@@ -8,7 +8,8 @@ namespace {
 
 const Family* const families[] = {&accountAnswers, &balanceAnswers, &missionAnswers,
                                   &raceAnswers,    &recruitmentAnswers, &advancementAnswers,
-                                  &recordAnswers,   &stableAnswers,  &storyAnswers,   &trainingAnswers};
+                                  &recordAnswers,   &stableAnswers,  &storyAnswers, &shopAnswers,   &trainingAnswers,
+                                  &messageAnswers};
 
 Field standardField(char letter) {
     switch (letter) {
@@ -68,6 +69,9 @@ Record answer(Context& context, const Transaction& transaction, const Request& r
     }
     if (byLoginCode && request.givenLoginCode != account->loginCode) return Record().add("D");
     account->newOnDevice.clear();
+    const std::string summary = request.summary(), asked = summary.substr(0, summary.find('#'));
+    const bool again = asked == account->settled && canBeAskedAgain(*account, request.code);
+    if (!again) leaveTutorial(*account, request.code);
     if (request.transaction == 0) return transaction.answer(context, request, *account);
 
     // The same request with the same number again: its answer was lost on the way, and nothing may be booked twice.
@@ -76,7 +80,11 @@ Record answer(Context& context, const Transaction& transaction, const Request& r
         if (request.transaction == account->lastNumber) {
             violation = "the number of the request before, which was another one";
         }
-        const Record fresh = transaction.answer(context, request, *account);
+        const Record fresh = again ? account->settledAnswer : transaction.answer(context, request, *account);
+        if (canBeAskedAgain(*account, request.code) && fresh.data().starts_with(fieldEnd)) {
+            account->settled = asked;
+            account->settledAnswer = fresh;
+        }
         account->lastRequest = identity;
         account->lastAnswer = fresh;
         account->lastNumber = request.transaction;

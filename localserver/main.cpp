@@ -1,18 +1,21 @@
 // A small game server for this machine: play and tests run against it. It listens on the loopback address only.
 //
 //   localserver --settings FILE [--accounts FILE] [--free-ports --write-settings FILE] [--with-parent]
-//               [--misbehave "..."]...
+//               [--tutorial] [--misbehave "..."]...
 //
-// With --accounts it knows its players again after a restart. With --free-ports it takes ports that nobody uses and
+// With --tutorial new players begin with the tutorial. With --accounts it knows its players again after a restart. With --free-ports it takes ports that nobody uses and
 // writes a settings file that leads to them. With --with-parent it ends with its standard input. While it runs, each
 // line on its standard input is a command, answered with "ok" or "what?": a misbehaviour (misbehaviour.h), "behave" to
 // end them all, "clock SECONDS" to set its clock ahead, "ledger" to list all bookings and what the accounts hold,
 // "requests" to list those since the last call (code, numbers, "#" transaction number), "lumars N" to set with how many
 // Lumars new accounts begin, "recruits RARITY..." (N, R, SR, SSR) to set who comes next, "rows N" to set how long each
-// ranking is (-1: as it is).
+// ranking is (-1: as it is), "stories N" to let every Lumar have won N races of her story's chapter,
+// "wins N" to let every player have won the last N races, "letters N" and "gifts N" to bring so many to every player,
+// "lines N" to each chat room.
 #include "answers.h"
 #include "misbehaviour.h"
 #include "settings.h"
+#include "world/rankings.h"
 
 #include <algorithm>
 #include <arpa/inet.h>
@@ -158,12 +161,30 @@ private:
     bool command(const std::string& line) {
         if (line == "behave") misbehaviours.clear();
         else if (line == "ledger") world.printLedger();
+        else if (line == "tutorial") world.tutorial = true;
         else if (line == "requests") std::cout << std::exchange(requests, {});
         else if (line.starts_with("clock ")) return std::sscanf(line.c_str(), "clock %ld", &ahead) == 1;
         else if (line.starts_with("rows ")) return std::sscanf(line.c_str(), "rows %d", &world.recordRows) == 1;
         else if (line.starts_with("lumars ")) return std::sscanf(line.c_str(), "lumars %d", &world.newStable) == 1;
+        else if (line.starts_with("race ")) return printRace(line);
+        else if (line.starts_with("stories ")) return world.passStories(std::atoi(line.c_str() + 8));
+        else if (line.starts_with("wins ")) winRaces(world, std::atoi(line.c_str() + 5), localNow() + ahead);
         else if (line.starts_with("recruits ")) return setRecruits(line.substr(9));
+        else if (line.starts_with("letters ")) bringLetters(world, std::atoi(line.c_str() + 8), localNow() + ahead);
+        else if (line.starts_with("gifts ")) bringGifts(world, std::atoi(line.c_str() + 6), localNow() + ahead);
+        else if (line.starts_with("lines ")) world.chat.bring(world, std::atoi(line.c_str() + 6), localNow() + ahead);
         else return misbehaviours.add(line);
+        return true;
+    }
+
+    // "race REGION BLOCK NUMBER": the names of its runners, from the winner on.
+    bool printRace(const std::string& line) const {
+        int region = 0, number = 0;
+        long long block = 0;
+        if (std::sscanf(line.c_str(), "race %d %lld %d", &region, &block, &number) != 3) return false;
+        Card card = cardOf(world.all(), region, raceOf(block, number));
+        std::ranges::sort(card.runners, {}, &Runner::place);
+        for (const Runner& runner : card.runners) std::cout << runner.lumar.name << '\n';
         return true;
     }
 
@@ -292,6 +313,7 @@ private:
         for (const Misbehaviour& each : wrong) {
             if (each.kind == "field") data = withField(data, each.field + 1, each.value);
         }
+        if (told("long")) data.insert(0, 15'000'000, '0');
         if (told("cut")) data.resize(data.size() / 2);
         Record head;
         head.add(told("wrong-key") ? "SomebodyElse" : std::string_view(request.key));
@@ -313,7 +335,7 @@ private:
 
 int usage() {
     std::cerr << "usage: localserver --settings FILE [--accounts FILE] [--free-ports --write-settings FILE] "
-                 "[--with-parent] [--misbehave \"...\"]\n";
+                 "[--with-parent] [--tutorial] [--misbehave \"...\"]\n";
     return 2;
 }
 
@@ -328,6 +350,7 @@ int main(int count, char** arguments) {
         const bool hasValue = i + 1 < count;
         if (option == "--free-ports") freePorts = true;
         else if (option == "--with-parent") withParent = true;
+        else if (option == "--tutorial") server.world.tutorial = true;
         else if (option == "--settings" && hasValue) settingsFile = arguments[++i];
         else if (option == "--accounts" && hasValue) accountsFile = arguments[++i];
         else if (option == "--write-settings" && hasValue) writeTo = arguments[++i];

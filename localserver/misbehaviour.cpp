@@ -17,7 +17,7 @@ bool isNumber(const std::string& word) { return word.find_first_not_of("01234567
 bool Misbehaviours::add(std::string_view line) {
     constexpr std::string_view withValue[] = {"refuse", "status", "delay", "field"};
     constexpr std::string_view alone[] = {"close", "silent", "drop", "pieces", "plain", "wrong-key", "old-deadline",
-                                          "wrong-code", "damaged", "cut", "billion", "empty", "numbered"};
+                                          "wrong-code", "damaged", "cut", "billion", "long", "empty", "numbered"};
     std::istringstream in{std::string(line)};
     const std::vector<std::string> words{std::istream_iterator<std::string>(in), {}};
     if (words.size() < 2 || (words[0] != "all" && !findTransaction(words[0]))) return false;

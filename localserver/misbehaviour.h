@@ -9,6 +9,7 @@
 //   wrong-key       the check key of another request          old-deadline   a deadline that has passed
 //   wrong-code      the code of another transaction           damaged        one byte changed on the way
 //   cut             only half of the answer's data            billion        a billion where a list's length stands
+//   long            15 MB more than there should be
 //   empty           a sound answer whose fields are empty     field N VALUE  this value in field N, counted from 0
 //                                                                            behind the status
 //   numbered        rows of rankings tell the places of their fields, from 1 on

@@ -78,15 +78,31 @@ std::time_t dateOf(const std::string& text) {
     return timegm(&fields);
 }
 
-std::string toTransport(std::string_view text) {
-    const auto plain = [](unsigned char c) { return c < 128 && (c >= 32 || c == 13); };
-    if (std::ranges::all_of(text, plain)) return std::string(text);
+namespace {
+
+std::string hexForm(std::string_view text) {
     std::string out = std::to_string(text.size() - 1) + " ";
     for (const unsigned char c : text) {
         out += "0123456789ABCDEF"[c >> 4];
         out += "0123456789ABCDEF"[c & 15];
     }
     return out + textEnd;
+}
+
+}  // namespace
+
+std::string toTransport(std::string_view text) {
+    const auto plain = [](unsigned char c) { return c < 128 && (c >= 32 || c == 13); };
+    return std::ranges::all_of(text, plain) ? std::string(text) : hexForm(text);
+}
+
+std::string keyedMessage(std::string_view key, const std::vector<std::string>& fields) {
+    std::string message = "STM~" + std::string(key) + "~";
+    // "~" ends a field, so it must not stand in one.
+    for (const std::string& field : fields) {
+        message += (field.find('~') == field.npos ? toTransport(field) : hexForm(field)) + "~";
+    }
+    return message;
 }
 
 bool fromTransport(std::string_view field, std::string& text) {

@@ -48,6 +48,8 @@ std::time_t dateOf(const std::string& text);
 
 std::string toTransport(std::string_view text);
 bool fromTransport(std::string_view field, std::string& text);
+// A message that each reader gets in the own language: its key in the client's tables, and what fills it.
+std::string keyedMessage(std::string_view key, const std::vector<std::string>& fields = {});
 
 // The 50 keys that client and server share.
 bool loadKeys(const std::string& file);

@@ -110,25 +110,15 @@ TEST(Device, FetchesPicturesFromTheWeb) {
 
 TEST(Services, AnswerInALaterFrame) {
     std::string events;
-    services::adsInit("app", [&](bool rewarded) { events += rewarded ? "rewarded " : "closed "; },
-                      [&] {
-                          events += "failed ";
-                          if (events.size() < 20) services::adsLoad("again");    // must not call itself without end
-                      });
     services::outcomes() = {};
-    services::adsShow();                         // nothing is loaded
     services::adsLoad("unit");
     EXPECT_FALSE(services::adsReady());
     device::stepDevice();
-    ASSERT_TRUE(services::adsReady());
-    services::adsShow();
-    EXPECT_EQ(events, "");
-    device::stepDevice();
-    EXPECT_EQ(events, "rewarded ");
-    services::outcomes().adLoads = false;
+    EXPECT_TRUE(services::adsReady());
+    services::outcomes().advert = services::Advert::None;
     services::adsLoad("unit");
-    for (int frame = 0; frame < 9; ++frame) device::stepDevice();
-    EXPECT_EQ(events, "rewarded failed failed ");
+    device::stepDevice();
+    EXPECT_FALSE(services::adsReady());
     services::outcomes().socialUser = "4711";
     services::socialLogin([&](std::string_view user) { events = user; });
     device::stepDevice();

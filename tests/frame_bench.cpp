@@ -58,7 +58,8 @@ void measureScreen(benchmark::State& state, harness::Player& player) {
 }
 
 void title(benchmark::State& state) {
-    harness::Player player(gameConfig(SOURCE_DIR "/config/galvory.conf", ""));
+    harness::TemporaryFolder data;
+    harness::Player player(gameConfig(SOURCE_DIR "/config/galvory.conf", data.path()));
     measureScreen(state, player);
 }
 
@@ -102,7 +103,8 @@ void screen(benchmark::State& state, const char* scene) {
 
 // Twenty runners, from the gate to the replay.
 void race(benchmark::State& state, int course, int distance, int weather) {
-    harness::Player player(gameConfig(SOURCE_DIR "/config/galvory.conf", ""));
+    harness::TemporaryFolder data;
+    harness::Player player(gameConfig(SOURCE_DIR "/config/galvory.conf", data.path()));
     RaceCard card = makeCard(course, distance, 20, 1);
     card.weather = weather;
     if (!card.fill()) return state.SkipWithError("the race can't start");

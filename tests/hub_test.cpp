@@ -1,5 +1,6 @@
 // The hub and the stable, played by taps against the local server.
 #include "app/dialogs.h"
+#include "app/language.h"
 #include "app/panels.h"
 #include "engine/clock.h"
 #include "gui/widgets/lumar.h"
@@ -10,7 +11,6 @@
 #include "hub/offer.h"
 #include "hub/requests.h"
 #include "hub/training.h"
-#include "hub/ways.h"
 #include "in_hub.h"
 #include "race/programme/timetable.h"
 #include "shop/packages.h"
@@ -28,7 +28,7 @@
 #include <map>
 
 using namespace PubF;
-using MainScrF::gSelectHorseNo, MainScrF::Way;
+using MainScrF::gSelectHorseNo;
 
 namespace {
 
@@ -77,25 +77,25 @@ std::map<std::int64_t, std::string> roster() {
 }
 
 TEST_F(Hub, EveryControlLeadsSomewhere) {
-    // What a tap on each brings: a scene, a panel or box by its name, or the sub-screen. What doesn't exist yet says so.
+    // What a tap on each brings: a scene, or a panel by its name.
     struct Expected {
         const char* control;
         const char* scene;
-        const char* box;
-        Way way = Way::count;
+        const char* box = "";
     };
     const Expected all[] = {
         {"Lang/btn_training_eng", "MainScr", "HorseList"},
-        {"Lang/btn_workshop_eng", "Bag", "", Way::Workshop},
-        {"Lang/btn_recruit_eng", "BuyHorse", "", Way::Recruitment},
-        {"Lang/btn_shop_eng", "MainScr", "NewShop", Way::Shop},
-        {"Lang/Ad_banner1_eng", "MainScr", "NewShop", Way::Shop},
-        {"Lang/btn_racecourse_eng", "RaceList", "", Way::Timetable},
-        {"Main/icon_ranking", "Record", "", Way::Ranking},
-        {"Main/icon_welfare", "MainScr", "DailyGift", Way::DailyGift},
-        {"Chat/btn_chat", "MainScr", "Chat", Way::Chat},
+        {"Lang/btn_workshop_eng", "Bag"},
+        {"Lang/btn_recruit_eng", "BuyHorse"},
+        {"Lang/btn_shop_eng", "MainScr", "NewShop"},
+        {"Lang/Ad_banner1_eng", "MainScr", "NewShop"},
+        {"Lang/btn_racecourse_eng", "RaceList"},
+        {"Main/icon_ranking", "Record"},
+        {"Main/icon_welfare", "MainScr", "DailyGift"},
+        {"Chat/btn_chat", "MainScr", "Chat"},
+        {"Main/icon_mailbox", "Mail"},
         {"Main/btn_catalog", "MainScr", "Setting"},
-        {"Main/icon_owner", "UserInfo", "", Way::Profile},
+        {"Main/icon_owner", "UserInfo"},
     };
     for (const Expected& row : all) {
         SCOPED_TRACE(row.control);
@@ -106,11 +106,6 @@ TEST_F(Hub, EveryControlLeadsSomewhere) {
         }
         ASSERT_TRUE(game->tap(row.control));
         game->frames(3);
-        if (row.way != Way::count && !MainScrF::isOpen(row.way)) {
-            EXPECT_EQ(MsgBoxF::gMessage, TxtF::getMsg("Func_Comesoon"));
-            EXPECT_TRUE(MsgBoxF::gShowMsgBox);
-            continue;
-        }
         EXPECT_TRUE(game->waitFor([&] { return LoadingBoxF::getCurScene() == row.scene; }, 2000));
         EXPECT_EQ(LoadingBoxF::CurShowBox(), row.box);
     }
@@ -119,9 +114,71 @@ TEST_F(Hub, EveryControlLeadsSomewhere) {
     ASSERT_TRUE(tapAndWait("Main/icon_task"));
     EXPECT_EQ(sent(), "U22 ");
     home();
+    game->wait(61'000);                                 // the second banner
+    ASSERT_TRUE(game->tap("Lang/Ad_banner2_eng"));
+    EXPECT_EQ(engine::services::lastLink(), "fb://page/" + LangF::gFacebookAppLink);
+    home();
     game->tap(engine::Vec2{900, 500});                  // on nothing: she answers
     game->frames(3);
     EXPECT_EQ(MsgBoxF::gMsgBoxMode, MsgBoxF::MsgBox::Bubble);
+}
+
+TEST_F(Hub, EveryControlOfTheStableLeadsSomewhere) {
+    struct Expected {
+        const char* control;
+        int screen;
+        const char* scene = "MainScr";
+        const char* box = "";
+    };
+    const Expected all[] = {
+        {"Lang/btn_results_off_eng", 4},
+        {"Lang/btn_inheritance_off_eng", 3},
+        {"Lang/btn_clothing_off_eng", 1, "JockeyCloth"},
+        {"Lang/btn_competition1_eng", 1, "RaceList"},
+        {"Pub/btn_details", 1, "MainScr", "GirlDetail"},
+        {"Pub/horse_sequence_panel", 1, "MainScr", "HorseList"},
+        {"Pub/btn_back", 0},
+    };
+    for (const Expected& row : all) {
+        SCOPED_TRACE(row.control);
+        home();
+        enterStable();
+        ASSERT_TRUE(tapAndWait(row.control));
+        EXPECT_TRUE(game->waitFor([&] { return LoadingBoxF::getCurScene() == row.scene; }, 2000));
+        EXPECT_EQ(LoadingBoxF::CurShowBox(), row.box);
+        EXPECT_EQ(MainScrF::gMainScreen, row.screen);
+    }
+}
+
+// Sub-screens that nothing draws, boards of any size, and a career without a race allowed.
+TEST_F(Hub, OddValuesFromTheServersDoNoHarm) {
+    for (const int screen : {2, 6, 16, 20, -1}) {
+        MainScrF::gMainScreen = screen;
+        game->frames(2);
+        EXPECT_EQ(MainScrF::gMainScreen, 0);
+        EXPECT_TRUE(game->shows("Lang/btn_stable1_eng"));
+    }
+    enterStable();
+    const int row = gSelectHorseNo;
+    for (const std::size_t cells : {0, 1, 9, 25, 49, 400}) {
+        SCOPED_TRACE(cells);
+        gHORTrainList[row].assign(cells, '1');
+        gHORLockTrain[row].clear();
+        gHORNoofLockTrain[row] = 0;
+        game->frames(2);
+        game->tap(engine::Vec2{550, 270});              // the first cell
+        game->frames(2);
+        EXPECT_EQ(gHORNoofLockTrain[row], cells > 0);
+    }
+    gHORAgeCount[row] = 0;
+    for (const int races : {0, 3}) {
+        gHORNoofRace[row] = races;
+        MainScrF::Start_GirlDetail(MainScrF::Detail::Training);
+        game->wait(700);
+        EXPECT_TRUE(game->shows(races ? "Pub/progress_3" : "Pub/progress_0"));
+        ASSERT_TRUE(game->tap("Pub/btn_close"));
+        game->frames(3);
+    }
 }
 
 TEST_F(Hub, ControlsDontCoverEachOther) {
@@ -161,6 +218,9 @@ TEST_F(Hub, ControlsDontCoverEachOther) {
     check({"Pub/btn_back", "Lang/btn_cultivation_on_eng", "Lang/btn_clothing_off_eng", "Lang/btn_inheritance_off_eng",
            "Lang/btn_results_off_eng", "Pub/horse_sequence_panel", "Lang/btn_refresh_eng", "Lang/btn_competition1_eng",
            "Training/btn_gym1", "Training/btn_gym5", "Pub/btn_details"});
+    game->tap("Lang/btn_inheritance_off_eng");
+    game->wait(900);
+    check({"Pub/btn_back", "Pub/horse_sequence_panel", "Pub/btn_details", "HorseList/itemicon_bg", "Pub/btn_upgrade"});
     game->tap("Lang/btn_results_off_eng");
     game->wait(900);
     check({"Pub/btn_back", "Lang/btn_multimode_eng", "Lang/btn_singlemode_eng", "Lang/btn_trophy_eng", "Lang/btn_recentrecords_eng",
@@ -239,7 +299,7 @@ TEST_F(Hub, ATrainingIsPaidOnceWhateverHappens) {
         ASSERT_TRUE(tapAndWait("Training/btn_gym1"));
         EXPECT_EQ(roster(), before);
         server.command("behave");
-        MsgBoxF::CloseAll();
+        ClearSystemProcess();                           // with too few credits there is more to close
         gCredits = 5000;
         game->wait(300);
     }
@@ -263,10 +323,10 @@ TEST_F(Hub, ATrainingIsPaidOnceWhateverHappens) {
 }
 
 TEST_F(Hub, LocksHoldAndBoardsChange) {
+    while (gHORTrainList[gSelectHorseNo].size() != 16) ++gSelectHorseNo;
     enterStable();
     const int row = gSelectHorseNo;
     const auto cell = [](int number) { return engine::Vec2{float(668 + (number - 1) % 4 * 270), float(319 + (number - 1) / 4 * 127)}; };
-    if (gHORTrainList[row].size() != 16) GTEST_SKIP() << "the selected Lumar has the small board";
     for (const int number : {1, 6, 11, 16}) {
         game->tap(cell(number));
         game->frames(3);
@@ -349,9 +409,8 @@ TEST_F(Hub, TheOfferOpensOnceItIsThere) {
     MainScrF::openOfferOnceThere();
     EXPECT_FALSE(MainScrF::gShowBigSales);
     using namespace NewShopF;
-#define X(type, name) name = {type{}, type{}};
-    PACKAGE_COLUMNS(X)
-#undef X
+    tables::clear(packages);
+    tables::push(packages);
     gPAS_Amount[1] = 4.99f;
     gPAS_Coin[1] = 300;
     gPAS_Credits[1] = 2000;

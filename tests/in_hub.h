@@ -4,8 +4,12 @@
 #include "engine/log.h"
 #include "race/programme/timetable.h"
 #include "road.h"
+#include "state/account.h"
 #include "state/dates.h"
 #include "state/frame.h"
+#include "state/offers.h"
+#include "state/region.h"
+#include "state/roster.h"
 
 #include <sstream>
 #include <vector>
@@ -26,6 +30,7 @@ struct InHub : Road {
     }
     void arrive() {
         ASSERT_TRUE(game->waitForScene("MainScr"));
+        game->waitFor([] { return PubF::gDPY_GetData; }, 5000);   // a second after the arrival the hub asks for its news
         idle();
     }
     // Nothing runs, loads or covers the screen.
@@ -53,6 +58,27 @@ struct InHub : Road {
         return list;
     }
     std::string requests() { return server.command("requests"); }
+
+    // What the server's own books say of the player: "credits", "coin", "lumars", "spaces", "item8".
+    std::int64_t holds(const std::string& what) {
+        std::istringstream lines(server.command("ledger"));
+        for (std::string line; std::getline(lines, line);) {
+            if (!line.starts_with("holds " + std::to_string(PubF::gUserID) + " ")) continue;
+            const auto at = line.find(" " + what + " ");
+            return at == line.npos ? 0 : std::stoll(line.substr(at + what.size() + 2));
+        }
+        return -1;
+    }
+    void matchesLedger() {
+        EXPECT_EQ(holds("credits"), PubF::gCredits);
+        EXPECT_EQ(holds("coin"), PubF::gCoin);
+        EXPECT_EQ(holds("lumars"), PubF::gHORID.size() - 1);
+        EXPECT_EQ(holds("lumars"), PubF::gURG_Horse);
+        EXPECT_EQ(holds("spaces"), PubF::gURG_MaxHorse);
+        for (int item = 1; item <= PubF::gNoofUserItem; ++item) {
+            EXPECT_EQ(holds("item" + std::to_string(item)), PubF::gUserItem[item]) << item;
+        }
+    }
 
     // Both clocks go on; the client learns of it as from a reply.
     void passTime(std::int64_t seconds) {

@@ -127,7 +127,8 @@ TEST_F(LocalServerTest, AFrameWorkedOutByHandIsAnsweredInFull) {
     EXPECT_EQ(field(76), "Y");
     EXPECT_EQ(field(103), "~0~");
     const std::size_t afterItems = 105 + 2 * std::stoul(field(104));
-    EXPECT_EQ(field(afterItems), "86400");
+    const int untilMidnight = std::stoi(field(afterItems));
+    EXPECT_TRUE(untilMidnight > 0 && untilMidnight <= 86400) << untilMidnight;
     EXPECT_EQ(field(afterItems + 21), "2000");
     EXPECT_EQ(reply.size(), 4 + afterItems + 47);
     EXPECT_EQ(server.violations(), "");

@@ -3,6 +3,7 @@
 #include "app/dialogs.h"
 #include "app/game.h"
 #include "app/menus.h"
+#include "app/requests.h"
 #include "app/scenes.h"
 #include "engine/device.h"
 #include "harness/local_server.h"
@@ -206,8 +207,7 @@ TEST_F(Road, EveryStatusLeavesAWayOn) {
             EXPECT_TRUE(game->shows("Pub/icon_FB"));
             EXPECT_TRUE(game->shows("Pub/icon_playstore"));
         }
-        ASSERT_TRUE(game->tap("Pub/btn_close"));
-        game->wait(700);
+        while (game->tap("Pub/btn_close")) game->wait(700);             // and the panel that sells credits
         if (MsgBoxF::gShowInputBox) game->tap("Pub/btn_tick_close");    // for another name
         ASSERT_TRUE(game->waitFor([&] { return game->shows("Lang/btn_start_eng") && !PubF::gSystemProcessing; }));
         game->wait(700);

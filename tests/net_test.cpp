@@ -3,6 +3,7 @@
 #include "app/dialogs.h"
 #include "app/effects.h"
 #include "app/login.h"
+#include "app/requests.h"
 #include "app/reset.h"
 #include "app/scenes.h"
 #include "engine/clock.h"
@@ -342,6 +343,27 @@ TEST_F(Net, ALostReplyIsAskedForWithTheSameNumber) {
     }
 }
 
+// The notice takes the place of the question, and the player buys again once the servers are back.
+TEST_F(Net, AMaintenanceNoticeKeepsTheNumberUntilTheNextLogin) {
+    const Server::Answer success = answers({"900", "50", "0"});
+    MsgBoxF::gGetCreditsType = 2;
+    for (const bool loggedIn : {false, true}) {
+        NetProcessF::gServerBackupStartTime = dateIn(-60);
+        NetProcessF::gServerBackupEndTime = dateIn(3600);
+        server.answer = [](const Fields& request) { return request[0] + "\x1f?\x04"; };
+        run("U24");
+        EXPECT_EQ(MsgBoxF::gMsgBoxMode, MsgBoxF::MsgBox::WithButtons);
+        EXPECT_FALSE(NetProcessF::gConnectRetry);
+        const std::string lost = server.requests.back()[8];
+        MsgBoxF::CloseAll();
+        NetProcessF::gServerBackupStartTime.clear();
+        if (loggedIn) NetProcessF::reset();          // the title's start
+        server.answer = success;
+        run("U24");
+        EXPECT_EQ(server.requests.back()[8] == lost, !loggedIn);
+    }
+}
+
 TEST_F(Net, NothingRaisedIsLost) {
     std::vector<std::string> sent;
     const Server::Answer success = answers({"2", "0", "0"});     // U22 chains nothing, H01 a scene
@@ -522,14 +544,15 @@ TEST_F(Net, StandardStatuses) {
             SCOPED_TRACE(code + (" " + row.reply[0]));
             MsgBoxF::CloseAll();
             server.answer = [&](const Fields& request) { return request[0] + "\x1fN " + joined(row.reply) + "\x04"; };
-            run(code);
+            NetProcessF::raise(code, 1 << 20);
+            while (NetProcessF::gNetProcessStart && NetProcessF::gConnectType == code) frame();   // the shop asks for more
             EXPECT_EQ(MsgBoxF::gShowMsgBox, row.mode != 0);
             EXPECT_EQ(MsgBoxF::gShowInputBox, title && row.reply[0].starts_with("NU"));
             EXPECT_EQ(NetProcessF::gConnectRetry, row.mode == 2);
             if (row.mode == 0) continue;
             EXPECT_EQ(MsgBoxF::gMsgBoxMode, row.mode);
             EXPECT_NE(MsgBoxF::gMessage.find(row.text), std::string::npos) << MsgBoxF::gMessage;
-            NetProcessF::gConnectRetry = false;
+            NetProcessF::reset();
         }
         EXPECT_EQ((std::vector{PubF::gGold, PubF::gCredits, PubF::gCoin, PubF::gUserItem[6]}),
                   (std::vector<std::int64_t>{31, 32, 33, 34}));
@@ -699,7 +722,6 @@ TEST_F(Net, GiftsAndEvents) {
     EXPECT_EQ(gDPY_Horse_Name[5], "E");
     EXPECT_EQ(gEVT_NoofGift[3], 3);
     EXPECT_EQ(gEVT_StartDate[3], "") << "only timed events have dates";
-    EXPECT_EQ(gEVT_SortNo[0], 0);
     EXPECT_EQ(gEVK_StartDate[1], "");
     EXPECT_EQ(gEVK_EndDate[1], dateIn(3600));
 

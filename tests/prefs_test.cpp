@@ -1,12 +1,14 @@
-// The preferences store against what happens to files: kills, flipped bytes, two accounts.
+// The preferences store against what happens to files: kills, flipped bytes, full disks, a second client.
 #include "engine/prefs.h"
 
+#include <chrono>
 #include <csignal>
 #include <filesystem>
 #include <fstream>
 #include <gtest/gtest.h>
 #include <sys/stat.h>
 #include <sys/wait.h>
+#include <thread>
 #include <unistd.h>
 
 namespace prefs = engine::prefs;
@@ -90,4 +92,100 @@ TEST_F(Prefs, SurviveAKillAtAnyMoment) {
         prefs::saveNow();
         prefs::close();
     }
+}
+
+TEST_F(Prefs, DamagedFilesArePutAside) {
+    ASSERT_TRUE(prefs::open(folder));
+    prefs::set("GVData", "account");
+    prefs::saveNow();
+    prefs::close();
+    const auto contents = [](const std::filesystem::path& file) {
+        std::ifstream in(file, std::ios::binary);
+        return std::string(std::istreambuf_iterator<char>(in), {});
+    };
+    std::filesystem::resize_file(folder / "prefs", 30);
+    std::filesystem::resize_file(folder / "prefs.twin", 40);
+    const std::string first = contents(folder / "prefs"), second = contents(folder / "prefs.twin");
+    for (int start = 0; start < 2; ++start) {
+        ASSERT_TRUE(prefs::open(folder));
+        EXPECT_EQ(prefs::get("GVData"), start ? "new account" : "");
+        prefs::set("GVData", "new account");
+        EXPECT_TRUE(prefs::saveNow());
+    }
+    EXPECT_EQ(contents(folder / "prefs.damaged1"), first);
+    EXPECT_EQ(contents(folder / "prefs.twin.damaged1"), second);
+}
+
+// Files that are there but can't be opened may be whole: nothing takes their place, and the next start finds them.
+TEST_F(Prefs, WhatCantBeReadIsNeverOverwritten) {
+    ASSERT_TRUE(prefs::open(folder));
+    prefs::set("GVData", "account");
+    prefs::saveNow();
+    prefs::close();
+    const std::filesystem::path files[] = {folder / "prefs", folder / "prefs.twin"};
+    for (const auto& file : files) {
+        std::filesystem::rename(file, file.string() + ".away");
+        std::filesystem::create_symlink(file, file);             // can't be opened, by anybody
+    }
+    ASSERT_TRUE(prefs::open(folder));
+    prefs::set("GVData", "new account");
+    EXPECT_FALSE(prefs::saveNow());
+    EXPECT_TRUE(prefs::failing());
+    prefs::close();
+    for (const auto& file : files) {
+        EXPECT_TRUE(std::filesystem::is_symlink(file));
+        std::filesystem::rename(file.string() + ".away", file);
+    }
+    ASSERT_TRUE(prefs::open(folder));
+    EXPECT_EQ(prefs::get("GVData"), "account");
+    prefs::close();
+
+    // Nor what a folder brings with it that wasn't there at the start.
+    std::filesystem::rename(folder, folder.string() + "-away");
+    std::ofstream(folder) << "in the way";
+    ASSERT_TRUE(prefs::open(folder));
+    prefs::set("GVData", "new account");
+    EXPECT_FALSE(prefs::saveNow());
+    std::filesystem::remove(folder);
+    std::filesystem::rename(folder.string() + "-away", folder);
+    EXPECT_FALSE(prefs::saveNow());
+    ASSERT_TRUE(prefs::open(folder));
+    EXPECT_EQ(prefs::get("GVData"), "account");
+}
+
+TEST_F(Prefs, AFailedSaveIsTriedAgain) {
+    std::filesystem::create_directories(folder / "prefs.new");   // in the way of every save
+    ASSERT_TRUE(prefs::open(folder));
+    prefs::set("GVData", "account");
+    EXPECT_FALSE(prefs::saveNow());
+    EXPECT_TRUE(prefs::failing());
+    std::filesystem::remove(folder / "prefs.new");
+    for (int i = 0; i < 1000 && prefs::failing(); ++i) std::this_thread::sleep_for(std::chrono::milliseconds(10));
+    EXPECT_FALSE(prefs::failing());
+
+    std::filesystem::create_directory(folder / "prefs.new");
+    prefs::set("GVData", "later");
+    EXPECT_FALSE(prefs::saveNow());
+    std::filesystem::remove(folder / "prefs.new");
+    ASSERT_TRUE(prefs::open(folder));                            // whose close tries once more
+    EXPECT_EQ(prefs::get("GVData"), "later");
+}
+
+TEST_F(Prefs, AFolderBelongsToOneClientUntilItDies) {
+    int pipe[2];
+    ASSERT_EQ(::pipe(pipe), 0);
+    const pid_t other = fork();
+    if (other == 0) {
+        const char opened = prefs::open(folder) ? 'y' : 'n';
+        if (write(pipe[1], &opened, 1) == 1) pause();
+        _exit(0);
+    }
+    char opened = 0;
+    ASSERT_EQ(read(pipe[0], &opened, 1), 1);
+    EXPECT_EQ(opened, 'y');
+    EXPECT_FALSE(prefs::open(folder));
+    kill(other, SIGKILL);
+    waitpid(other, nullptr, 0);
+    EXPECT_TRUE(prefs::open(folder));
+    for (const int end : pipe) close(end);
 }

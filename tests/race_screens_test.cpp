@@ -1,6 +1,7 @@
 // Going to the races by taps: entry, card, strategy, race and result, the story, and all that can go wrong on the way.
 #include "app/dialogs.h"
 #include "app/effects.h"
+#include "app/requests.h"
 #include "in_hub.h"
 #include "race/programme/entry.h"
 #include "race/screens/bets.h"
@@ -193,7 +194,10 @@ TEST_F(Races, TheNextChapterTakesStarsAndBeginsAtItsFirstRace) {
         return PubF::gHORGrade[MainScrF::gSelectHorseNo] == stars;
     };
     ASSERT_TRUE(selectWith(5));
-    openStory();
+    RaceListF::openFromStable();
+    ASSERT_TRUE(game->waitForScene("RaceList"));
+    ASSERT_TRUE(idle());
+    game->wait(900);
     EXPECT_TRUE(game->shows("Lang/icon_storysuccess_eng"));
     EXPECT_FALSE(game->shows("Lang/btn_confirm_eng"));
 
@@ -225,28 +229,119 @@ TEST_F(Races, APastRaceIsAlwaysTheSameRace) {
     codes();
 }
 
-// The game is closed in the race: it is over when the player comes back, and the hub reports it once.
+// The game is closed on the way to a race or in it: the race is over when the player comes back, and the hub reports it
+// once.
 TEST_F(Races, ARaceThatWasLeftIsReportedOnce) {
-    enterRace();
-    goToStart(MainScrF::gSelectHorseNo, 30);
-    ASSERT_TRUE(tap("Lang/btn_table_eng"));
-    ASSERT_TRUE(game->waitForScene("RaceCard"));
+    for (const char* moment : {"on the card", "before the start", "in the race", "in the replay"}) {
+        SCOPED_TRACE(moment);
+        enterRace();
+        goToStart(MainScrF::gSelectHorseNo, 30);
+        ASSERT_TRUE(tap("Lang/btn_table_eng"));
+        ASSERT_TRUE(game->waitForScene("RaceCard"));
+        ASSERT_TRUE(idle());
+        if (moment != std::string_view("on the card")) {
+            passTime(40);
+            ASSERT_TRUE(tap("RaceCard/btn_start"));
+            ASSERT_TRUE(game->waitFor([&] { return game->shows("Running/btn_screenshot"); }));
+        }
+        if (moment == std::string_view("in the race")) {
+            ASSERT_TRUE(game->waitFor([&] { return game->shows("Running/btn_skip"); }));
+        } else if (moment == std::string_view("in the replay")) {
+            ASSERT_TRUE(tap("Running/btn_skip"));
+            ASSERT_TRUE(game->waitFor([&] { return game->shows("Running/icon_replaysymbol"); }));
+        }
+        openAgain();
+        passTime(300);
+        ASSERT_TRUE(game->waitFor([] { return MsgBoxF::gShowMsgBox; }));
+        game->wait(700);
+        ASSERT_TRUE(tap("Pub/btn_close"));
+        ASSERT_TRUE(game->waitForScene("RaceResult"));
+        lookAtResult();
+        EXPECT_EQ(PubF::gCredits, credits());
+        ASSERT_TRUE(tap("result/btn_next"));
+        arrive();
+        game->wait(3000);
+        EXPECT_FALSE(MsgBoxF::gShowMsgBox);
+    }
+}
+
+// The order on the screen is the server's, so are place and prize, and nobody ahead has needed longer.
+TEST_F(Races, TwentyRacesEndAsTheServerSays) {
+    RaceListF::openFromHub();
+    ASSERT_TRUE(game->waitForScene("RaceList"));
     ASSERT_TRUE(idle());
-    passTime(40);
-    ASSERT_TRUE(tap("RaceCard/btn_start"));
-    ASSERT_TRUE(game->waitFor([&] { return game->shows("Running/btn_skip"); }));
+    for (int run = 0, lumar = 0; run < 20; ++run) {
+        SCOPED_TRACE(run);
+        RaceListF::gRaceListType = RaceListF::View::Registration;
+        do {
+            lumar = lumar % (PubF::gHORID.size() - 1) + 1;
+            MainScrF::gSelectHorseNo = lumar;
+            game->wait(1000);
+        } while (!game->shows("Lang/btn_season_eng"));
+        ASSERT_TRUE(tap("Lang/btn_season_eng"));
+        ASSERT_TRUE(tap("Nominate/btn_vsp"));
+        confirm();
+        ASSERT_TRUE(idle());
+        const std::int64_t block = PubF::gHORRegisterRaceCount[lumar], before = credits();
+        const int race = PubF::gHORRegisterRaceNo[lumar];
+        ASSERT_GT(race, 0);
+        goToStart(lumar, 2);
+        passTime(3);
+        RaceListF::PrepareRaceCard(block, race);
+        ASSERT_TRUE(game->waitForScene("RaceCard"));
+        ASSERT_TRUE(idle());
+        runRace();
+        expectOrder();
+        ASSERT_TRUE(game->waitFor([] { return EffectF::running() || RaceResultF::gResultUpdateStatus == 1; }));
+        const std::int64_t prize = credits() - before;
+        const int place = MainScrF::gResult_RunNo;
+        if (prize > 0) {
+            game->wait(1500);
+            EXPECT_TRUE(game->shows("\"x " + std::to_string(prize) + '"')) << game->list();
+        }
+        lookAtResult();
+        std::istringstream order(server.command("race " + std::to_string(PubF::gUserRegion) + ' ' + std::to_string(block) +
+                                                ' ' + std::to_string(race)));
+        const std::string shown = game->list();
+        std::string name;
+        for (int at = 1; std::getline(order, name); ++at) {
+            EXPECT_EQ(RaceF::gRAC_HOR_Name[RunV::gRacRunAIWinner[at]], name) << at;
+            if (at == place) { EXPECT_EQ(PubF::gHORName[lumar], name); }
+            if (at > 5) continue;                              // the others are below
+            const std::string row = '"' + name + "\"  307," + std::to_string(195 + (at - 1) * 145) + ' ';
+            EXPECT_NE(shown.find(row), shown.npos) << row << shown;
+        }
+        EXPECT_EQ(PubF::gCredits, credits());
+        ASSERT_TRUE(tap("result/btn_next"));
+        ASSERT_TRUE(game->waitForScene("RaceList"));
+        ASSERT_TRUE(idle());
+    }
+    // What the profile shows, counted along, and as the next login tells it.
+    const auto record = [] {
+        using namespace PubF;
+        return std::tuple(gURG_RaceCount, gURG_CurRecord, gURG_CurPoint, gUserINT, gUserG1, gUserG2, gUserG3, gUserFirst,
+                          gUserSecond, gUserThird, gUserFourth, gUserLost);
+    };
+    const auto counted = record();
     openAgain();
-    passTime(300);
-    ASSERT_TRUE(game->waitFor([] { return MsgBoxF::gShowMsgBox; }));
-    game->wait(700);
-    ASSERT_TRUE(tap("Pub/btn_close"));
-    ASSERT_TRUE(game->waitForScene("RaceResult"));
-    lookAtResult();
-    EXPECT_EQ(PubF::gCredits, credits());
-    ASSERT_TRUE(tap("result/btn_next"));
-    arrive();
+    EXPECT_EQ(record(), counted);
+}
+
+// Whatever the server does, the hub can be used.
+TEST_F(Races, AResultThatIsAlwaysRefusedHoldsNothingUp) {
+    enterRace();
+    passTime(5 * 3600);
+    server.command("R04 refuse 1");
+    openAgain();
+    for (const char* message : {"RacingResult_ReturnHorse", "RacingResult_RaceNoResult"}) {
+        ASSERT_TRUE(game->waitFor([] { return MsgBoxF::gShowMsgBox; }));
+        EXPECT_EQ(MsgBoxF::gMessage, TxtF::getMsg(message, {PubF::gHORName[MainScrF::gSelectHorseNo]}));
+        game->wait(700);
+        ASSERT_TRUE(tap("Pub/btn_close"));
+    }
     game->wait(3000);
     EXPECT_FALSE(MsgBoxF::gShowMsgBox);
+    openList();
 }
 
 // A closed game: the hub brings what it missed, once.
@@ -339,6 +434,44 @@ TEST_F(Races, DamagedAndRefusedCardsChangeNothing) {
     game->tap(first);
     ASSERT_TRUE(game->waitForScene("RaceCard"));
     EXPECT_TRUE(std::ranges::equal(RaceF::gRAC_HOR_Name, names));
+}
+
+// A start that leaves the race undecided, or a story race without a sound field, changes nothing but the player's mind.
+TEST_F(Races, DamagedStartsAndStoryRacesOpenNothing) {
+    openStory();
+    ASSERT_TRUE(tap("Lang/btn_confirm_eng"));
+    game->wait(1000);
+    const auto failsAt = [&](const std::vector<const char*>& faults, const char* button, const char* scene) {
+        SCOPED_TRACE(faults[0]);
+        for (const char* fault : faults) server.command(fault);
+        ASSERT_TRUE(tap(button));
+        confirm();
+        ASSERT_TRUE(game->waitFor([] { return MsgBoxF::gShowMsgBox; }));
+        game->wait(700);
+        EXPECT_EQ(MsgBoxF::gMessage, TxtF::getMsg("Sys_DataTransferError"));
+        game->tap("Pub/btn_close");
+        server.command("behave");
+        ASSERT_TRUE(idle());
+        EXPECT_EQ(engine::sceneName(), scene);
+    };
+    const std::int64_t before = PubF::gCredits;
+    failsAt({"W02 field 84 0"}, "Lang/btn_season_eng", "RaceList");
+    EXPECT_EQ(PubF::gCredits, before);
+    EXPECT_EQ(PubF::gPendingCredits, 0);
+
+    ASSERT_TRUE(tap("Pub/btn_home"));
+    arrive();
+    enterRace();
+    goToStart(MainScrF::gSelectHorseNo, 30);
+    ASSERT_TRUE(tap("Lang/btn_table_eng"));
+    ASSERT_TRUE(game->waitForScene("RaceCard"));
+    ASSERT_TRUE(idle());
+    passTime(40);
+    failsAt({"R03 empty"}, "RaceCard/btn_start", "RaceCard");                               // no seed
+    failsAt({"R03 field 4 21"}, "RaceCard/btn_start", "RaceCard");                          // a runner who isn't there
+    failsAt({"R03 field 5 1", "R03 field 18 1"}, "RaceCard/btn_start", "RaceCard");         // two winners
+    EXPECT_EQ(RaceF::gRAC_Result[1], 0);
+    runRace();
 }
 
 TEST_F(Races, TheTimetableGoesOnInTheNextBlock) {

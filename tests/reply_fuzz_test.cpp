@@ -92,6 +92,7 @@ const std::vector<Sound> sounds = {
     {"H12", numbers(38)},
     {"H13", numbers(7)},
     {"H14", numbers(2)},
+    {"H15", Fields{"1"} + numbers(13)},
     {"H16", Fields{"1", "7"} + numbers(15)},
     {"H17", {"900"}},
     {"H18", numbers(3)},
@@ -100,6 +101,7 @@ const std::vector<Sound> sounds = {
     {"B02", numbers(15) + Fields{"0", "1"} + horse},
     {"B11", numbers(2)},
     {"B19", Fields{"8", "5", "1", "1"} + horse},
+    {"P05", Fields{"2"} + numbers(26)},
     {"R01", numbers(5)},
     {"R02", Fields{"2", "1", "0", "0", "5", std::string(200, '7'), "9", "0"} + numbers(16) + Fields{"2"} + runners(72, 5)},
     {"R03", Fields{std::string(200, '7'), "0", "0", "2"} + runners(13, 1)},
@@ -111,6 +113,66 @@ const std::vector<Sound> sounds = {
     {"W02", numbers(84) + Fields{"2"} + runners(55, 4)},
     {"E01", numbers(9)},
     {"E02", numbers(40) + ranking},
+    {"G01", Fields{"1"} + numbers(9)},
+    {"G02", {"900", "90", "5", "5", "2~6~1~7~1~"}},
+    {"M01", Fields{"0", "1", "0", "0", "1"} + Fields{"7", "-60", "1", "1", "STM~Ranch_Full~", "1", "0", ""}},
+    {"M02", {"text"}},
+    {"M03", {}},
+    {"MSG1", {"20260504120000000", "7", "Anna", "hello"}},
+    {"MSG2", {"20260504120000000", "0", "", "STM~UserChamp_Chatroom~Anna~", "20260504120000001", "7"}},
+    {"MSG3", Fields{"1"} + numbers(15)},
+    {"D02", numbers(13)},
+    {"D02H", numbers(12)},
+    {"D03", numbers(16)},
+    {"D03H", numbers(14)},
+    {"D06", Fields{"1"} + numbers(13)},
+    {"D06P", Fields{"1"} + numbers(13)},
+    {"D07", Fields{"1"} + numbers(5)},
+    {"D08", Fields{"1"} + numbers(5)},
+    {"D09", numbers(17)},
+    {"D09H", numbers(15)},
+    {"D11", Fields{"1"} + numbers(18)},
+    {"D11P", Fields{"1"} + numbers(14)},
+    {"D12", numbers(17)},
+    {"D12H", Fields{"1"} + numbers(16)},
+    {"D13", numbers(20)},
+    {"D13H", Fields{"1"} + numbers(18)},
+    {"D15", numbers(9)},
+    {"D15H", numbers(8)},
+    {"D16", numbers(6)},
+    {"D16H", numbers(5)},
+    {"D17", Fields{"1"} + numbers(15)},
+    {"D18", Fields{"1"} + numbers(15)},
+    {"D18P", Fields{"1"} + numbers(15)},
+    {"D19", numbers(23)},
+    {"D20", Fields{"1"} + numbers(4)},
+    {"D21", Fields{"1"} + numbers(4)},
+    {"D24", numbers(16)},
+    {"D24H", numbers(16)},
+    {"D25", Fields{"1", "5", "1"} + numbers(4)},
+    {"D33", numbers(3) + Fields{"1"} + numbers(9)},
+    {"D34", numbers(12)},
+    {"D34H", numbers(12)},
+    {"D35", numbers(18)},
+    {"D35H", numbers(18)},
+    {"D36", numbers(6)},
+    {"D36H", numbers(6)},
+    {"D51", numbers(9)},
+    {"D52", numbers(9)},
+    {"D53", numbers(17)},
+    {"D54", numbers(11)},
+    {"D55", numbers(10)},
+    {"D55H", numbers(10)},
+    {"D56", numbers(11)},
+    {"D56H", numbers(11)},
+    {"D57", numbers(19)},
+    {"D57H", numbers(17)},
+    {"D58", numbers(18)},
+    {"D58H", numbers(16)},
+    {"D59", numbers(17)},
+    {"D59H", numbers(15)},
+    {"D60", numbers(20)},
+    {"D60H", Fields{"1"} + numbers(18)},
 };
 
 // Two Lumars, the first selected, and the request for the transaction as its handler remembers it.
@@ -121,7 +183,9 @@ void prepareFor(const NetProcessF::Transaction& transaction) {
     BuyHorseF::gSelectNoofBuy = 1;
     PubF::gUserID = 0;
     PubF::RecordWriter own;
+    NetProcessF::gServed = &transaction;
     if (transaction.payload) transaction.payload(own);
+    NetProcessF::gServed = nullptr;
 }
 
 std::string oddText() {
@@ -176,7 +240,8 @@ TEST(CodeTable, EveryTransactionIsAnsweredAndTested) {
     for (const NetProcessF::Family* family : NetProcessF::families()) {
         for (const NetProcessF::Transaction& row : family->rows) {
             if (row.layout.empty()) continue;
-            EXPECT_TRUE(server::findTransaction(row.code)) << row.code << " has no answer in the local server";
+            const std::string_view sent = row.code == "MSG3" ? "MSG3A" : row.code;   // the only one with another name
+            EXPECT_TRUE(server::findTransaction(sent)) << row.code << " has no answer in the local server";
             EXPECT_TRUE(std::ranges::count(sounds, row.code, &Sound::code)) << row.code << " has no sound reply";
         }
     }
@@ -189,7 +254,9 @@ TEST(CodeTable, SoundRepliesAreTaken) {
         ASSERT_NE(transaction, nullptr) << sound.code;
         prepareFor(*transaction);
         PubF::gArr = sound.fields;
+        NetProcessF::gServed = transaction;
         EXPECT_TRUE(!transaction->result || transaction->result()) << sound.code;
+        NetProcessF::gServed = nullptr;
     }
     NetProcessF::reset();
     MsgBoxF::CloseAll();

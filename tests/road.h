@@ -4,6 +4,7 @@
 #include "app/scenes.h"
 #include "engine/device.h"
 #include "harness/local_server.h"
+#include "hub/requests.h"
 #include "net/process.h"
 
 #include <gtest/gtest.h>
@@ -28,9 +29,15 @@ struct Road : testing::Test {
         game.emplace(gameConfig(server.settings(), data->path() + "/data"));
         ASSERT_TRUE(game->waitFor([&] { return game->shows("Lang/btn_start_eng"); }, 6000));
         game->wait(500);
+        // What the hub opens by itself would lie over it.
+        MainScrF::gFirstDispEvents = 1;
+        MainScrF::gPopUpShop = true;
     }
     void startAsNewPlayer(std::string_view name) {
         openTitle();
+        signUp(name);
+    }
+    void signUp(std::string_view name) {
         game->tap("Lang/btn_start_eng");
         game->wait(700);
         game->tap("Lang/btn_language_eng");

@@ -2,7 +2,7 @@
 #include "engine/clock.h"
 #include "engine/gui.h"
 #include "engine/render.h"
-#include "engine/scene.h"
+#include "engine/scene_graph.h"
 #include "harness/harness.h"
 
 #include <SDL.h>
@@ -245,6 +245,59 @@ TEST(SceneFiles, DamagedLinesAreReportedOnceAndSkipped) {
     EXPECT_EQ(report.find("Test.txt:1\n"), report.npos);
     EXPECT_EQ(report.find("Test.txt:13\n"), report.npos);
     EXPECT_LT(report.size(), 20000u);
+}
+
+// A track around a bend, with what stands beside it.
+TEST(SceneFiles, StripsAndRowsFollowTheirMarkers) {
+    const char* markers = "Test TrackPoint 1 0 10 0\nTest TrackPoint 2 100 10 0\nTest TrackPoint 3 100 -10 180\nTest TrackCenter 1 100 0 0\n"
+                          "Other TrackPoint 1 5 5 0\n";
+    const std::string file = "markers list.txt MIRRORED\npath way 1 2 3@1 rise=50:0;60:2\nset width 7\nModels hidden\nModels/post mesh=box\n"
+                             "strip Turf way profile=0;$width color=0,1,0\n"
+                             "row Posts way of=Models/post every=10 span=0,100 out=8\n"
+                             "strip Lost nowhere profile=0;1\nrow Lost way of=Nobody every=3\nstrip Thing way profile=0;$nothing\n";
+    for (const bool mirrored : {false, true}) {
+        SCOPED_TRACE(mirrored);
+        std::string text = file;
+        text.replace(text.find(" MIRRORED"), 9, mirrored ? " mirrored" : "");
+        testing::internal::CaptureStderr();
+        World world("First\n");
+        std::ofstream(world.assets.path() + "/scenes/list.txt") << markers;
+        std::ofstream(world.assets.path() + "/scenes/Test.txt") << text;
+        loadScene("Test");
+        world.player->frame();
+        const std::string report = testing::internal::GetCapturedStderr();
+        for (const int line : {8, 9, 10}) EXPECT_NE(report.find("Test.txt:" + std::to_string(line) + "\n"), report.npos) << report;
+        const float side = mirrored ? -1 : 1;
+        const auto covers = [&](const char* object, Vec3 place) {
+            bool found = false;
+            for (std::uint32_t i = 1; i < nodes().size(); ++i) {
+                if (!nodes()[i].look || !nodes()[i].look->mesh || handleOf(nodes()[i].parent).name() != object) continue;
+                for (const Vertex& vertex : nodes()[i].look->mesh->vertices)
+                    found = found || glm::distance(vertex.position, glm::vec3(place.x, place.y, place.z * side)) < 0.4f;
+            }
+            return found;
+        };
+        EXPECT_TRUE(covers("Turf", {0, 0, 10}));
+        EXPECT_TRUE(covers("Turf", {0, 0, 17}));
+        EXPECT_TRUE(covers("Turf", {110, 2, 0}));           // half way around the bend, where the path has risen
+        EXPECT_TRUE(covers("Turf", {100, 2, -17}));
+        EXPECT_FALSE(covers("Turf", {0, 0, 3}));
+        EXPECT_TRUE(covers("Posts", {20.5f, 0.5f, 18.5f}));
+        EXPECT_FALSE(covers("Posts", {110, 2, 0}));
+    }
+}
+
+TEST(Cameras, DrawWhatIsSolidLitByTheWeather) {
+    // Two walls: the nearer one hides the farther one, whichever stands first in the file. Haze covers the far one.
+    World world("sky fair haze=10000,20000,1 sun=1,1,1 shade=1,1,1\nsky fog edge=0,0,1 haze=0,1,1 sun=1,1,1 shade=1,1,1\n"
+                "Eye main camera at=0,0,-10 fov=60\nNear mesh=box at=0,0,-5 size=4,40,1 color=1,0,0\nFar mesh=box at=0,0,5 size=60,60,1 color=0,1,0\n");
+    expectColour(Picture(world).at(100, 100), 0xff0000, "the nearer wall");
+    findObject("Near").setActive(false);
+    expectColour(Picture(world).at(100, 100), 0x00ff00, "the farther wall");
+    setWeather("fog");
+    expectColour(Picture(world).at(100, 100), 0x0000ff, "nothing but haze");
+    setWeather("no such weather");
+    expectColour(Picture(world).at(100, 100), 0x0000ff, "the haze stays");
 }
 
 TEST(Cameras, SeeTheirLayersInTheRightOrder) {

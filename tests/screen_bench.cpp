@@ -6,6 +6,7 @@
 #include "gui/widgets/lumar.h"
 #include "harness/local_server.h"
 #include "hub/hub.h"
+#include "hub/requests.h"
 #include "state/frame.h"
 #include "state/roster.h"
 
@@ -22,7 +23,8 @@ void measure(benchmark::State& state, harness::Player& player) {
 }
 
 void title(benchmark::State& state) {
-    harness::Player player(gameConfig(SOURCE_DIR "/config/galvory.conf", ""));
+    harness::TemporaryFolder data;
+    harness::Player player(gameConfig(SOURCE_DIR "/config/galvory.conf", data.path()));
     measure(state, player);
 }
 BENCHMARK(title)->Unit(benchmark::kMicrosecond);
@@ -54,6 +56,7 @@ void largeStable(benchmark::State& state) {
     player.type("Anna Lee");
     tap("Pub/btn_tick_on");
     player.waitForScene("MainScr");
+    MainScrF::gFirstDispEvents = 1;  // no daily gift above it
     if (PubF::gHORID.size() <= 500) return state.SkipWithError("the Lumars aren't there");
     player.wait(3000);
     MainScrF::gMainScreen = int(state.range(0));

@@ -1,7 +1,7 @@
 // What makes a stable grow, played against the local server: recruitment, advancement, decomposition, workshop, outfits.
 #include "app/dialogs.h"
 #include "app/effects.h"
-#include "gui/composition.h"
+#include "gui/model.h"
 #include "hub/hub.h"
 #include "in_hub.h"
 #include "shop/panels.h"
@@ -17,6 +17,8 @@
 #include "state/region.h"
 #include "state/roster.h"
 
+#include <fstream>
+#include <map>
 #include <set>
 
 using namespace PubF;
@@ -81,21 +83,17 @@ TEST_F(Rules, ASortKeepsTheSelectedLumarAndHerNeeds) {
 }
 
 struct Stable : InHub {
-    // What the server says the player owns: "lumars", "spaces", "item8".
-    std::int64_t holds(const std::string& what) {
-        std::istringstream lines(server.command("ledger"));
-        for (std::string line; std::getline(lines, line);) {
-            if (!line.starts_with("holds " + std::to_string(gUserID) + " ")) continue;
-            const auto at = line.find(" " + what + " ");
-            return at == line.npos ? 0 : std::stoll(line.substr(at + what.size() + 2));
+    // All that recruiting, advancing and dressing changes, by id.
+    static std::map<std::int64_t, std::string> roster() {
+        std::map<std::int64_t, std::string> lumars;
+        for (int row = 1; row < gHORID.size(); ++row) {
+            std::string& text = lumars[gHORID[row]] = gHORName[row] + " " + CStr(gHORLevel[row]);
+            for (const List<int>* column : {&gHORRegion, &gHORPicNo, &gHORGrade, &gHORUp, &gHORGradePer, &gHORMaxValue, &gHORHair,
+                                            &gHORHBColor}) {
+                text += " " + CStr((*column)[row]);
+            }
         }
-        return -1;
-    }
-    void matchesLedger() {
-        EXPECT_EQ(holds("lumars"), gHORID.size() - 1);
-        EXPECT_EQ(holds("lumars"), gURG_Horse);
-        EXPECT_EQ(holds("spaces"), gURG_MaxHorse);
-        for (const int item : {1, 6, 8, 9, 10, 32}) EXPECT_EQ(holds("item" + std::to_string(item)), gUserItem[item]) << item;
+        return lumars;
     }
     void recruit(const char* rarities, const char* button, bool skip = true) {
         server.command(std::string("recruits ") + rarities);
@@ -175,6 +173,27 @@ TEST_F(Stable, TenRecruitsAreTenAlsoWhenTheAnswerIsLostTwice) {
     for (const std::int64_t gone : marked) EXPECT_EQ(MainScrF::rosterRow(gone), 0);
     EXPECT_EQ(gHORGrade[MainScrF::rosterRow(id)], 5);
     EXPECT_EQ(gHORID[MainScrF::gSelectHorseNo], selected);
+
+    // The lowest are decomposed. The player's choice stays through all of it, and the hub shows what she needs.
+    game->wait(900);
+    ASSERT_TRUE(tap("Pub/btn_close"));                           // of the good news
+    ASSERT_TRUE(tap("Lang/btn_decom_off_eng"));
+    ASSERT_TRUE(tap("Lang/btn_decomposition_in_eng"));
+    const int all = gHORID.size();
+    ASSERT_TRUE(tap("Lang/btn_decomposition_eng"));
+    ASSERT_TRUE(game->waitFor([&] { return gHORID.size() < all && EffectF::gNewItem_Status == 2; }));
+    game->tap(engine::Vec2{900, 500});
+    game->wait(700);
+    ASSERT_TRUE(tap("Pub/btn_back"));
+    ASSERT_TRUE(tap("Lang/btn_stable1_eng"));
+    ASSERT_TRUE(tap("Lang/btn_inheritance_off_eng"));
+    EXPECT_EQ(gHORID[MainScrF::gSelectHorseNo], selected);
+    EXPECT_EQ(HorseListF::gNeedStar5SameRegion, gGirlUp_NeedSameRegion5Star[HorseListF::effectiveGrade(MainScrF::gSelectHorseNo)]);
+    matchesLedger();
+    const auto kept = roster();
+    server.restart();
+    openAgain();
+    EXPECT_EQ(roster(), kept);
     matchesLedger();
 }
 
@@ -257,8 +276,32 @@ TEST_F(Stable, WhatIsBoughtCombinedAndRecolouredStays) {
     ASSERT_TRUE(tap("GirlCloth/btn_haed_off_eng"));
     game->wait(900);
     EXPECT_FALSE(game->shows("Pub/btn_yellow2"));
+    const auto worn = [row] { return ObjHead[rosterOutfit(row).hairStyle()].child("Head001_hair").texture(); };
+    const engine::Texture hairBefore = worn();
+    ASSERT_TRUE(hairBefore);
     game->tap(engine::Vec2{hair % 100 == 30 ? 1290.f : 1430.f, 360});   // colour 20, or 16 where she has that
     game->wait(100);
+    const engine::Texture hairNow = worn();                      // the model wears it at once, and it is made once
+    EXPECT_NE(hairNow, hairBefore);
+    game->wait(500);
+    EXPECT_EQ(worn(), hairNow);
+    // Whoever tries a hundred colours needs no more memory than for ten.
+    const auto megabytes = [] {
+        long pages = 0, resident = 0;
+        std::ifstream("/proc/self/statm") >> pages >> resident;
+        return resident * 4096 / 1'000'000;
+    };
+    long early = 0;
+    int made = 0;
+    for (int choice = 1; choice <= 100; ++choice) {
+        const engine::Texture last = worn();
+        game->tap(engine::Vec2{choice % 2 ? 1570.f : hair % 100 == 30 ? 1290.f : 1430.f, 360});
+        game->frames(2);
+        made += worn() != last;
+        if (choice == 10) early = megabytes();
+    }
+    EXPECT_EQ(made, 100);
+    EXPECT_LT(megabytes(), early + 60) << early;                          // one composition takes 5
     EXPECT_NE(JockeyClothF::gSend_Hair, hair);
     EXPECT_EQ(JockeyClothF::gSend_Hair / 100, hair / 100);       // the style stays
     ASSERT_TRUE(tap("Pub/btn_yellow2"));

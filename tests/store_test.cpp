@@ -171,6 +171,8 @@ TEST_F(Store, WithoutItsKeyFileTheGameKeepsWhatItCantRead) {
 TEST_F(Store, AKillLeavesNoMailWithoutItsText) {
     for (int round = 0; round < 8; ++round) {
         engine::prefs::close();
+        int saved[2];
+        ASSERT_EQ(pipe(saved), 0);
         const pid_t child = fork();
         if (child == 0) {
             if (!engine::prefs::open(folder.path())) _exit(1);
@@ -178,12 +180,17 @@ TEST_F(Store, AKillLeavesNoMailWithoutItsText) {
             for (std::int64_t id = MailF::gMASID.size();; ++id) {
                 addMail(id, "text " + std::to_string(id));
                 DataSave();
-                if (id % 5 == 0) saveNow();
+                if (id % 5 != 0) continue;
+                saveNow();
+                if (write(saved[1], "", 1) != 1) _exit(1);
             }
         }
-        usleep(useconds_t(8000 + 2300 * round));
+        char first = 1;
+        ASSERT_EQ(read(saved[0], &first, 1), 1);
+        usleep(useconds_t(2300 * round));
         kill(child, SIGKILL);
         waitpid(child, nullptr, 0);
+        for (const int end : saved) close(end);
         ASSERT_TRUE(engine::prefs::open(folder.path()));
         loadMail();
         for (int row = 1; row < MailF::gMASID.size(); ++row) {

@@ -76,10 +76,11 @@ struct Language {
     friend void PrintTo(const Language& language, std::ostream* out) { *out << language.name; }
 };
 const std::set<std::string_view> chinese{
-    "BuyHorse_BuyFinish_FullAutoDelete", "NewUser_MoveHorseAgain", "UserAccBet_Title", "UserBet_Title"};
+    "BuyHorse_BuyFinish_FullAutoDelete", "Horse_SpaceFull", "NewUser_MoveHorseAgain", "UserAccBet_Title",
+    "UserBet_Title"};
 const std::set<std::string_view> japanese{
-    "HorseCombine_RegisterRace", "NewUser_MoveHorseAgain", "Register_Message22", "Register_RaceNotReady",
-    "UserAccBet_Title", "UserBet_Title"};
+    "HorseCombine_RegisterRace", "Horse_SpaceFull", "NewUser_MoveHorseAgain", "Register_Message22",
+    "Register_RaceNotReady", "UserAccBet_Title", "UserBet_Title"};
 const Language languages[] = {
     {1, "chi", text_chi, chinese},
     {2, "eng", text_eng, {}},

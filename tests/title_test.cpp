@@ -6,6 +6,7 @@
 #include "app/game.h"
 #include "app/jockeys.h"
 #include "app/login.h"
+#include "app/requests.h"
 #include "app/scenes.h"
 #include "app/setting.h"
 #include "app/sound.h"
@@ -358,7 +359,7 @@ TEST_F(Title, EveryBoxGrowsInAndCanBeClosed) {
                     if (const std::string button = way(); !button.empty()) game->tap(button);
                     else game->tap(engine::Vec2{960, 400});
                 }
-                ASSERT_FALSE(PubF::gSystemProcessing) << game->list();
+                ASSERT_FALSE(PubF::gSystemProcessing) << MsgBoxF::gMessage << game->list();
                 EXPECT_EQ(LoadingBoxF::CurShowBox(), "");
             }
         }
@@ -390,7 +391,7 @@ TEST_F(Title, BoxesKeepTheirTime) {
 TEST_F(Title, ALongDialogueEndsAtItsLastLineAndCanBeReadAgain) {
     open();
     goToHub();
-    MsgBoxF::Start_MsgBox("First\n2\n3\n4\n5\n6\nLast", 6, -1);
+    MsgBoxF::Start_MsgBox("First\n2\n3\n4\n5\n6\n7\n8\nLast", 6, -1);
     game->wait(700);
     game->tap(engine::Vec2{960, 400});
     game->wait(100);

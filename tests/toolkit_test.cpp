@@ -24,6 +24,7 @@ struct ListScreen {
     bool buttonPressed = false;
     std::vector<int> clickedRows;
     int buttonClicks = 0, enteringClicks = 0;
+    float beside = 0, turn = 0;
     engine::Texture white = engine::createTexture(16, 16);
 
     void pass() {
@@ -40,6 +41,8 @@ struct ListScreen {
         buttonPressed = Control2F::isMouseDown(button);
         for (const But& each : row) Control2F::isMouseDown(each);
         scroll.y += Control2F::isMouseMove(PubF::ARect(area));
+        beside += Control2F::isMouseMove(PubF::ARect(1100, 500, 800, 500));
+        turn += Control2F::isMouseMoveLR(PubF::gScreenRect);
         if (Control2F::isMouseUp(button)) ++buttonClicks;
         if (Control2F::isMouseUp(entering)) ++enteringClicks;
         for (int i = 0; i < rows; ++i) {
@@ -100,6 +103,24 @@ TEST_P(Toolkit, AQuickDragFlingsAndTheListStopsAtItsEnds) {
     for (int i = 0; i < 40; ++i) player.drag({600, 900}, {600, 150}, 100);
     settle();
     EXPECT_FLOAT_EQ(screen.scroll.y, rows * rowHeight - 900);
+}
+
+// Beside the list stands another one, and a model that turns with any drag across the screen.
+TEST_P(Toolkit, ADragAndItsFlingMoveOneThingOnly) {
+    player.drag({600, 900}, {700, 300}, 150);        // not quite straight
+    settle();
+    EXPECT_GT(screen.scroll.y, 600);
+    EXPECT_EQ(screen.beside, 0);
+    EXPECT_EQ(screen.turn, 0);
+    const float before = screen.scroll.y;
+    player.drag({1300, 900}, {1400, 500}, 150);
+    settle();
+    EXPECT_GT(screen.beside, 400);
+    EXPECT_EQ(screen.turn, 0);
+    player.drag({1700, 300}, {1100, 350}, 150);
+    settle();
+    EXPECT_GT(screen.turn, 600);
+    EXPECT_EQ(screen.scroll.y, before);
 }
 
 TEST_P(Toolkit, AFingerThatRestsStopsTheList) {

@@ -1,5 +1,6 @@
 // Accounts: login, recovery, passwords, regions and chat rooms.
 #include "answers/blocks.h"
+#include "world/chance.h"
 #include "world/rankings.h"
 
 #include <algorithm>
@@ -36,7 +37,7 @@ Record login(Context& context, const Request& request, Account&) {
         const std::string device = request.text("device id");
         // Its first answer may have been lost: then the same device asks again.
         if (account && (device.empty() || account->newOnDevice != device)) return refusal(3);
-        if (!account) account = &context.world.create(0, name, {});
+        if (!account) account = &context.world.welcome(name);
         account->newOnDevice = device;
     } else if (request.givenPassword.empty()) {
         return Record().add("P");
@@ -50,9 +51,13 @@ Record login(Context& context, const Request& request, Account&) {
         return Record().add("P");
     }
     context.world.renewLogin(*account);
+    countLogin(*account, context.now);
+    account->language = std::to_string(request.number("language"));
+    deliver(context.world, *account, context.now);      // a new one finds its first letter
+    const int step = stepAtLogin(*account);
     const Account& a = *account;
     Record reply = success();
-    reply.add(0);                                       //  0: no tutorial
+    reply.add(step);                                    //  0: of the tutorial
     addServers(reply, context.addresses);               //  1
     reply.add(a.id, "");                                // 19: id, social account
     reply.add(a.password, a.loginCode).text(a.name);    // 21
@@ -65,18 +70,21 @@ Record login(Context& context, const Request& request, Account&) {
     reply.add(a.figures.races());                       // 42: races of a lifetime
     addFigures(reply, a.figures);                       // 43
     reply.zeros(4);                                     // 52: championships
-    reply.zeros(12);                                    // 56: syndicate, badges, gift plan
-    reply.add(loginDay, a.giftDays);                       // 68: login gift: today, days claimed
+    reply.zeros(5);                                     // 56: syndicate, new Lumars
+    reply.add(newGifts(a, context.now));                // 61
+    for (int kind = 1; kind <= 3; ++kind) reply.add(newLetters(a, kind));
+    reply.zeros(3);                                     // 65: missions, packages, gift plan
+    reply.add(a.progress.giftDay, a.giftDays);          // 68: login gift: today, days claimed
     reply.zeros(2);                                     // 70: adverts seen
     reply.add(10, 0);                                   // 72: bet limit, the block it holds for
     reply.add(0, "");                                   // 74: Lumar transfers, coin packs with a bonus
     addRegion(reply, a);                                // 76
     addItems(reply, a);
     // From here on the places count from the end of the items.
-    reply.add(day, 0);                                  //  0: seconds until a new login is asked
+    reply.add(day - context.now % day, 0);              //  0: seconds until a new login is asked, at midnight
     reply.add(a.recoveryPassword.empty() ? 0 : 1);      //  2: has a recovery password
-    reply.zeros(2);                                     //  3: levels
-    reply.add(rankIn(lifetimeStandings(context.world), a.id), "", 0);   // 5: world rank, advert unit, first payment
+    reply.add(int(ownersMissionsClaimed(a)), 0);        //  3: mission level, championship level
+    reply.add(rankIn(lifetimeStandings(context.world, context.now), a.id), "", 0);   // 5: world rank, advert unit, first payment
     for (int advert = 1; advert <= 5; ++advert) reply.add(secondsLeft(a.advertFrom[std::size_t(advert)], context.now));
     reply.add("", "", "", day, 7 * day);                // 13: items and packages bought, seconds to the next resets
     reply.add(2, 3, 5, 2000, 2800);                     // 18: race entries: most wins, least levels
@@ -91,19 +99,19 @@ Record recover(Context& context, const Request& request, Account&) {
     const std::string id = request.text("member id");
     Account* account = id.empty() ? nullptr : context.world.find(std::stoll(id));
     if (!account) return refusal(request.text("social id").empty() ? 4 : 6);   // a social id alone proves nothing
-    if (account->recoveryPassword.empty() || request.text("recovery password") != account->recoveryPassword) {
-        return refusal(1);
-    }
+    if (!account->recoveryPassword.is(request.text("recovery password"))) return refusal(1);
+    if (account->password.empty()) account->password = letters(12);   // this server has been started anew
     return success().add(account->password, account->id).count(0);
 }
 
 Record changePassword(Context&, const Request& request, Account& account) {
     const std::string fresh = request.text("new password");
-    if (account.recoveryPassword != request.text("old password")) return refusal(1);
+    const std::string old = request.text("old password");
+    if (account.recoveryPassword.empty() ? !old.empty() : !account.recoveryPassword.is(old)) return refusal(1);
     const auto allowed = [](unsigned char c) { return std::isalnum(c) != 0; };
     if (fresh.size() < 8 || fresh.size() > 10 || !std::ranges::all_of(fresh, allowed)) return refusal(2);
-    account.recoveryPassword = fresh;
-    return success().zeros(2);
+    account.recoveryPassword.set(fresh);
+    return success().add(0, count(account, Task::Password));
 }
 
 Record linkSocial(Context&, const Request&, Account&) { return success().zeros(2); }

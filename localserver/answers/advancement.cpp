@@ -76,6 +76,7 @@ Record combine(Context&, const Request& request, Account& account) {
     if (account.items[6] < needs.item6) return Record().add("NI", account.items[6]);
     account.items[6] -= needs.item6;
     advance(*target);
+    if (account.tutorial.advancing) ++account.tutorial.advancements;
     const std::int64_t id = target->id;
     all.leave(account);
 

@@ -17,6 +17,7 @@ Record recoverActionPoints(Context& context, const Request& request, Account& ac
     default:
         if (account.items[12] < 1) return refusal(2).add(account.items[12]);
         --account.items[12];
+        count(account, Task::Drink);
     }
     account.actionsFull = 0;
     const int left = secondsLeft(account.advertFrom[1], context.now);
@@ -53,7 +54,7 @@ Record transferGold(Context& context, const Request& request, Account& account) 
     const Owner* owner = findOwner(request.number("receiver"));
     if ((!receiver && !owner) || receiver == &account) return refusal(1);
     if (account.recoveryPassword.empty()) return refusal(2);
-    if (account.recoveryPassword != request.text("recovery password")) return refusal(3);
+    if (!account.recoveryPassword.is(request.text("recovery password"))) return refusal(3);
     const std::int64_t amount = request.number("gold");
     if (!context.world.book(account, Gold, -amount, "gift to a player")) return tooLittle(account, Gold);
     if (receiver) context.world.book(*receiver, Gold, amount, "gift from a player");
@@ -95,18 +96,6 @@ Record upgradePortrait(Context& context, const Request&, Account& account) {
     return success().add(account.balance[Gold], ++account.portrait, account.portraitPoints);
 }
 
-// Parts, item 3 or 4, for one more Lumar.
-Record exchangeParts(Context& context, const Request& request, Account& account) {
-    const int item = request.number("payment") == 1 ? 3 : 4;
-    constexpr int price = 5;
-    if (account.items[std::size_t(item)] < price) return refusal(item - 1).add(account.items[std::size_t(item)]);
-    account.items[std::size_t(item)] -= price;
-    const Lumar& lumar = context.world.addLumar(account, int(request.number("offer")));
-    Record reply = success().add(int(account.stable.size()), account.items[3], account.items[4]).count(1);
-    addLumar(reply, lumar, context.now);
-    return reply;
-}
-
 }  // namespace
 
 const Family balanceAnswers = {
@@ -118,7 +107,6 @@ const Family balanceAnswers = {
     {"U26", Port::Game, upgradePortrait, "vldupkn"},
     {"U27", Port::Game, advertToCoin, "vfldupkn"},
     {"U28", Port::Game, buyTickets, "fvlduRpkn", {parameter("kind", 1, 2), parameter("tickets", 1, 100)}},
-    {"U30", Port::Game, exchangeParts, "vldupkRn", {parameter("payment", 1, 2), parameter("offer", 1, 50)}},
 };
 
 }  // namespace server

@@ -90,7 +90,8 @@ void addRegion(Record& reply, const Account& account) {
     reply.zeros(2);                                     // 20: results waiting
     reply.add(0, account.recruits, account.limitedRecruits);   // 22: weather views, recruitments
     reply.zeros(2);                                     // 25: seconds to the adverts' recruitment and package
-    reply.add("~0~");                                   // 27: one-time packages bought
+    // 27: one-time packages bought. An empty field lets the hub open the shop by itself, once.
+    reply.add(account.progress.logins == 2 ? "" : "~0~");
 }
 
 void addItems(Record& reply, const Account& account) {

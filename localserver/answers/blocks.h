@@ -18,8 +18,6 @@ std::string trophyList(const Lumar& lumar);
 void addRace(Record& reply, Race race);                              // block and number; 0, 0 for none
 void addActionPoints(Record& reply, const Account& account, std::time_t now);   // the race at which they are full
 
-inline constexpr int loginDay = 1;                                   // of the login gift's seven days
-
 // An advert's reward: the seconds left while it isn't due, else 0 and the wait begins anew.
 int takeAdvert(Context& context, Account& account, int advert);
 int secondsLeft(std::time_t until, std::time_t now);

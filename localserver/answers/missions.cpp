@@ -1,52 +1,87 @@
 // Missions and the daily gift.
 #include "answers/blocks.h"
+#include "world/shop.h"
 
 #include <algorithm>
 
 namespace server {
 namespace {
 
-// Missions: reach a number, claim credits. The values are the server's.
-struct Mission {
-    int slot, kind, type, target, credits;
-};
-constexpr Mission missions[] = {{1, 1, 1, 1, 50}, {2, 2, 3, 10, 100}, {3, 3, 3, 3, 30}};
+constexpr int noDate = -9999;
+
+void addGiftPlan(Record& reply) {
+    reply.add(1, noDate, noDate);                         // the plan's number, its start and end
+    for (int day = 1; day <= giftDays; ++day) {
+        const Payout& gift = dailyGifts[std::size_t(day - 1)];
+        std::string lumars;
+        if (day == giftDays) {
+            lumars = std::to_string(giftStars.size()) + "~";
+            for (const Featured& star : giftStars) {
+                lumars += toTransport(star.name) + "~";
+                for (const int value : {star.region, star.character, 5, int(SR)}) lumars += std::to_string(value) + "~";
+            }
+        }
+        reply.add(gift.credits, gift.coin, gift.items(), lumars.empty() ? 0 : 1, lumars, 0, "");   // five stars, six
+    }
+}
 
 Record events(Context&, const Request&, Account&) {
     Record reply = success();
-    reply.add(0).count(std::int64_t(std::size(missions)));
+    addGiftPlan(reply);
+    reply.count(missionCount);
     for (const Mission& mission : missions) {
-        reply.add(mission.slot, mission.kind, mission.slot, mission.type).zeros(4).add(mission.target, "0~");
-        reply.add(mission.credits).zeros(3).add("");
+        const int type = mission.forOwners() ? 1 : mission.ofSeason() ? 5 : 3;
+        reply.add(mission.slot, mission.slot, mission.slot, type).zeros(4).add(mission.target, mission.reward.items());
+        reply.add(mission.reward.credits, mission.reward.coin).zeros(2).add("");
     }
-    return reply.count(0).add("");
+    return reply.count(0).add("");                        // no banners
 }
 
 Record missionValues(Context&, const Request&, Account& account) {
-    Record reply = success();
-    reply.add(0).count(std::int64_t(std::size(missions)));
-    // At its target a mission can be claimed; past it, it has been.
-    for (const Mission& mission : missions) {
-        reply.add(mission.target + int(account.claimedMissions.count(mission.slot)));
-    }
-    return reply.add(0);
+    Record reply = success().add(account.progress.block).count(missionCount);
+    for (const Mission& mission : missions) reply.add(valueOf(account, mission));
+    return reply.add(0);                                  // new Lumars
+}
+
+void give(Context& context, Account& account, const Payout& reward, std::string_view why) {
+    if (reward.credits) context.world.book(account, Credits, reward.credits, why);
+    if (reward.coin) context.world.book(account, Coin, reward.coin, why);
+    if (reward.item) account.items[std::size_t(reward.item)] += reward.quantity;
 }
 
 Record claimMission(Context& context, const Request& request, Account& account) {
     const auto mission = std::ranges::find(missions, int(request.number("mission")), &Mission::slot);
-    if (mission == std::end(missions)) return refusal(1).add(0);
-    if (!account.claimedMissions.insert(mission->slot).second) return refusal(2).add(mission->target + 1);
-    context.world.book(account, Credits, mission->credits, "mission");
-    return success().add(mission->target + 1, account.balance[Credits], account.balance[Coin], mission->credits, 0,
-                         "0~");
+    if (mission == missions.end()) return refusal(1).add(0);
+    if (account.claimedMissions.contains(mission->slot)) return refusal(2).add(valueOf(account, *mission));
+    if (valueOf(account, *mission) < mission->target) return refusal(1).add(valueOf(account, *mission));
+    account.claimedMissions.insert(mission->slot);
+    const Payout& reward = mission->reward;
+    give(context, account, reward, "mission");
+    return success().add(valueOf(account, *mission), account.balance[Credits], account.balance[Coin], reward.credits,
+                         reward.coin, reward.items());
 }
 
 Record dailyGift(Context& context, const Request& request, Account& account) {
-    char& claimed = account.giftDays[std::size_t(request.number("day") - 1)];
-    if (claimed == '1') return refusal(1).add(loginDay, account.giftDays);
+    const int day = int(request.number("day")), chosen = int(request.number("chosen Lumar"));
+    char& claimed = account.giftDays[std::size_t(day - 1)];
+    if (claimed == '1') return refusal(1).add(account.progress.giftDay, account.giftDays);
+    if (day != account.progress.giftDay) return refusal(2).add(account.progress.giftDay, account.giftDays);
+    if (int(account.stable.size()) >= account.stableSpaces) {
+        return refusal(3).add(int(account.stable.size()), account.stableSpaces);
+    }
+    const bool bringsLumar = day == giftDays;
+    if (bringsLumar && chosen == 0) return refusal(0);
     claimed = '1';
-    context.world.book(account, Credits, 100, "daily gift");
-    return success().add(account.giftDays, account.balance[Credits], account.balance[Coin], 100, 0, "0~").count(0);
+    const Payout& gift = dailyGifts[std::size_t(day - 1)];
+    give(context, account, gift, "daily gift");
+    Record reply = success().add(account.giftDays, account.balance[Credits], account.balance[Coin], gift.credits,
+                                 gift.coin, gift.items());
+    reply.count(bringsLumar);
+    if (bringsLumar) {
+        const Featured& star = giftStars[std::size_t(chosen - 1)];
+        addLumar(reply, context.world.addLumar(account, newcomer(account.id, SR, star.region, &star)), context.now);
+    }
+    return reply;
 }
 
 }  // namespace

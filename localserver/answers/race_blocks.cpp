@@ -8,7 +8,7 @@
 
 namespace server {
 
-void finish(World& world, Account& account, Lumar& lumar, const Finished& f) {
+int finish(World& world, Account& account, Lumar& lumar, const Finished& f) {
     const std::int64_t block = blockOf(f.race);
     if (f.credits > 0) world.book(account, Credits, f.credits, "race prize");
     account.addItems(f.gift);
@@ -16,18 +16,26 @@ void finish(World& world, Account& account, Lumar& lumar, const Finished& f) {
     if (f.mode == 2) {
         account.results.push_back({f.race, lumar.id, f.place});
         account.inRegion[std::size_t(f.region)].add(f.terms.raceClass, f.place);
-        if (account.block != block) {
+        if (account.block < block) {
             account.block = block;
             account.wins.assign(racesInBlock, '0');
             account.points = 0;
         }
-        if (f.place == 1) account.wins[std::size_t(numberOf(f.race) - 1)] = '1';
-        account.points += championPoints(f.terms.raceClass, f.place);
+        if (account.block == block) {          // a result may be fetched when the next block runs
+            if (f.place == 1) account.wins[std::size_t(numberOf(f.race) - 1)] = '1';
+            account.points += championPoints(f.terms.raceClass, f.place);
+        }
     }
     lumar.career.add(f.mode, f.terms, f.place, f.credits, block);
     if (f.place == 1) account.addTrophy(f.terms.group, f.terms.number);
     renewBoard(lumar, false, {});
     lumar.boardFrom = 0;
+    if (f.mode != 2) return 0;
+    constexpr Task wins[] = {Task::WinG1, Task::WinG1, Task::WinG2, Task::WinG3};
+    int mission = f.place == 1 && f.terms.raceClass != International ? count(account, wins[f.terms.raceClass]) : 0;
+    // Points count in their own season only.
+    if (block == account.progress.block) mission |= count(account, Task::Points, championPoints(f.terms.raceClass, f.place));
+    return mission;
 }
 
 // Cubed, so that favourites stand out.
@@ -51,6 +59,12 @@ std::string skillList(const Lumar& l) {
 Strategy strategyIn(const Request& request) {
     return {int(request.number("method")), int(request.number("first 100 m")), int(request.number("last 800 m")),
             int(request.number("lane"))};
+}
+
+Record withLumar(int reason, const Lumar& lumar, std::time_t now) {
+    Record reply = refusal(reason);
+    addLumar(reply, lumar, now);
+    return reply;
 }
 
 Record noActionPoints(int reason, const Account& account, std::time_t now) {

@@ -16,12 +16,13 @@ struct Finished {
     int place, credits;
     std::string gift;                         // an item string with "/"
 };
-// Pays it and writes it down. She is tired now, and gets a new training board.
-void finish(World& world, Account& account, Lumar& lumar, const Finished& finished);
+// Pays it and writes it down. She is tired now, and gets a new training board. 1 when a mission has moved.
+int finish(World& world, Account& account, Lumar& lumar, const Finished& finished);
 
 int betPoints(const Runner& runner);          // the weight in the odds
 std::string skillList(const Lumar& lumar);    // number and value of what the card shows of her
 Strategy strategyIn(const Request& request);
+Record withLumar(int reason, const Lumar& lumar, std::time_t now);   // a refusal that brings her as she is
 Record noActionPoints(int reason, const Account& account, std::time_t now);
 
 void addLifetime(Record& reply, const Account& account);     // races, wins and places of the player: 10

@@ -12,14 +12,8 @@ constexpr Race farthestEntry = racesInBlock;              // from the upcoming r
 
 Race raceIn(const Request& request) { return raceOf(request.number("block"), int(request.number("race"))); }
 
-// Each race has a number of its own, which players keep for good.
-std::int64_t serverNumber(int region, Race race) { return region * 1'000'000'000LL + race; }
-
-Record withLumar(int reason, const Lumar& lumar, std::time_t now) {
-    Record reply = refusal(reason);
-    addLumar(reply, lumar, now);
-    return reply;
-}
+// Each race has a number of its own, which players keep for good, in 32 bits.
+std::int64_t serverNumber(int region, Race race) { return region * 100'000'000LL + race; }
 
 int entriesIn(const World& world, int region, Race race) {
     int entries = 0;
@@ -50,7 +44,7 @@ Record enter(Context& context, const Request& request, Account& account) {
                             .runner = *lumar});
     Record reply = success().add(account.balance[Credits]);
     addActionPoints(reply, account, context.now);
-    return reply.zeros(2);                                // no mission, no tutorial
+    return reply.add(count(account, Task::Entry), 0);     // no tutorial
 }
 
 // A runner's 72 fields; before the race has started nobody knows how it ends.
@@ -99,7 +93,9 @@ Record raceCard(Context& context, const Request& request, Account& account) {
     reply.add(started ? card.seed : "", serverNumber(account.region, race));        //  5
     reply.add(next < int(card.runners.size()) ? next : 0, numberOf(race));          //  7: the next page
     addActionPoints(reply, account, context.now);                                   //  9
-    reply.zeros(10);                                                                // 11: badges
+    reply.zeros(4).add(newGifts(account, context.now));                             // 11: badges
+    for (int kind = 1; kind <= 3; ++kind) reply.add(newLetters(account, kind));
+    reply.zeros(2);
     reply.zeros(3).count(std::int64_t(rows.size()));                                // 21: pay-outs
     for (const Record& row : rows) reply.append(row);
     return reply;
@@ -132,6 +128,7 @@ Record raceResult(Context& context, const Request& request, Account& account) {
     if (context.now < startOf(race)) return refusal(1);
     const Card card = cardOf(context.world.all(), run->region, race);
     const auto own = std::ranges::find(card.runners, lumar->id, [](const Runner& r) { return r.lumar.id; });
+    int mission = 0;
     if (!run->collected && own != card.runners.end()) {
         run->collected = true;
         run->place = own->place;
@@ -139,7 +136,7 @@ Record raceResult(Context& context, const Request& request, Account& account) {
         run->gift = own->place == 1 ? raceGift(card.terms.region, card.terms.raceClass) : "";
         lumar->entered = 0;
         lumar->lastRun = race;
-        finish(context.world, account, *lumar, {card.terms, 2, run->region, race, run->place, run->credits, run->gift});
+        mission = finish(context.world, account, *lumar, {card.terms, 2, run->region, race, run->place, run->credits, run->gift});
     }
     Record reply = success().add(account.balance[Coin], account.balance[Credits]);
     addActionPoints(reply, account, context.now);                                   //  2
@@ -148,7 +145,8 @@ Record raceResult(Context& context, const Request& request, Account& account) {
     reply.add(run->place, run->credits, 0, run->gift, 0);                           // 18
     reply.add(lumar->style);                                                        // 23
     addAbilities(reply, *lumar);                                                    // 24
-    reply.add(lumar->condition(), lumar->condition()).zeros(8);                     // 36: and skills
+    reply.add(lumar->condition(), lumar->condition());                              // 36
+    for (const int value : lumar->skill) reply.add(value);                          // 38
     reply.add(lumar->career.all.races(), run->strategy.digits(), lumar->board);     // 46
     reply.add(int(card.runners.size()), lumar->career.all.races());                 // 49
     addFigures(reply, lumar->career.all);                                           // 51
@@ -165,7 +163,7 @@ Record raceResult(Context& context, const Request& request, Account& account) {
     } else {
         reply.add("N");
     }
-    reply.add(0);                                         // no mission
+    reply.add(mission);
     addRanks(reply, context, account);
     return reply;
 }
@@ -197,7 +195,7 @@ Record placeBets(Context&, const Request& request, Account& account) {
 Record settleBets(Context& context, const Request& request, Account& account) {
     const Race race = raceIn(request);
     if (context.now < startOf(race)) return refusal(1);
-    if (account.settledBets.contains(int(race))) {
+    if (race < account.oldestBet(context.now) || account.settledBets.contains(int(race))) {
         return refusal(3).add(account.balance[Coin], account.balance[Credits], 0);
     }
     account.settledBets.insert(int(race));

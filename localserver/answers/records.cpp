@@ -138,8 +138,8 @@ std::vector<Ranked> rowsOf(const Context& context, const List& list, int room, i
         }
         return rows;
     }
-    case Life: return numbered(lifetimeStandings(context.world));
-    case LifeInRegion: return numbered(lifetimeStandings(context.world, region));
+    case Life: return numbered(lifetimeStandings(context.world, context.now));
+    case LifeInRegion: return numbered(lifetimeStandings(context.world, context.now, region));
     default: {
         const Edition today = editionAt(5, context.now);
         const Edition asked = edition(5, today.number - (list.period == Yesterday));
@@ -207,7 +207,7 @@ Record ranking(Context& context, const Request& request, Account& account) {
 
 // Who recruited most, with what the ranks win: percents of the coin that all have spent.
 Record recruiters(Context& context, const Request& request, Account& account) {
-    const auto all = lifetimeStandings(context.world);
+    const auto all = lifetimeStandings(context.world, context.now);
     Record reply = success().add(account.items[2], 1000, dateText(context.now - day)).count(10);
     for (std::size_t i = 0; i < 10; ++i) {
         reply.add(all[i].user, 500 - 40 * int(i), dateText(context.now - std::time_t(i + 1) * 3600));

@@ -23,41 +23,34 @@ Record event(Context& context, const Request&, Account&) {
     return reply;
 }
 
-// A new Lumar without a past. Region 0: any.
 Lumar& join(Context& context, Account& account, Rarity rarity, int region, const Featured* star = nullptr) {
-    const int number = between(1, 500) * 5 + (region ? region - 1 : between(0, 4));   // the number decides the region
-    Lumar lumar = makeLumar(account.id, number, rarity);
-    lumar.cardClass = rarity;
-    lumar.advanced = 0;
-    lumar.career = {};
-    if (star) {
-        lumar.name = star->name;
-        lumar.character = lumar.picture = star->character;
-        lumar.region = star->region;
-    }
-    return context.world.addLumar(account, lumar);
+    return context.world.addLumar(account, newcomer(account.id, rarity, region, star));
 }
 
 Record recruit(Context& context, const Request& request, Account& account) {
-    const int count = int(request.number("recruits")), type = int(request.number("type"));
-    if (count != 1 && count != 10) return refusal(0);
+    const int asked = int(request.number("recruits")), type = int(request.number("type"));
+    if (asked != 1 && asked != 10) return refusal(0);
     int& held = account.items[std::size_t(tickets[type].item)];
-    if (int(account.stable.size()) + count > account.stableSpaces) {
+    if (int(account.stable.size()) + asked > account.stableSpaces) {
         return refusal(2).add(0, int(account.stable.size()), account.stableSpaces);
     }
-    if (held < count) return refusal(8 + type).add(held);
-    held -= count;
+    if (held < asked) return refusal(8 + type).add(held);
+    held -= asked;
 
     Yield gained{};
     std::vector<Lumar> decomposed;
     std::vector<std::int64_t> joined;
     const std::vector<Featured> stars = featured(context.now);
-    for (int i = 0; i < count; ++i) {
+    for (int i = 0; i < asked; ++i) {
         const bool limited = type == LimitedTicket;
         const bool promised = limited && ++account.limitedRecruits >= featuredAfter;
         if (promised) account.limitedRecruits = 0;
         ++account.recruits;
-        const Rarity rarity = promised ? SSR : context.world.nextRarity(type);
+        // A new player's first ten: one SR, an N, and none above.
+        const bool first = account.tutorial.step == Tutorial::Begun;
+        const Rarity rarity = first      ? (i == 0 ? SR : i == 1 ? N : std::min(context.world.nextRarity(type), R))
+                              : promised ? SSR
+                                         : context.world.nextRarity(type);
         if (rarity == N) {
             const int grade = between(1, 3);
             Lumar& lumar = decomposed.emplace_back(makeLumar(account.id, between(1, 2500), grade));
@@ -70,11 +63,13 @@ Record recruit(Context& context, const Request& request, Account& account) {
                                   star ? &stars[std::size_t(between(0, int(stars.size()) - 1))] : nullptr).id);
         }
     }
+    count(account, Task::Recruit, asked);
     context.world.book(account, Credits, gained.credits, "decomposed recruits");
     account.items[1] += gained.fragments;
     account.items[6] += gained.item6;
 
-    Record reply = success().add(0, account.balance[Coin], account.balance[Credits], account.portrait);   // no tutorial
+    if (account.tutorial.step == Tutorial::Begun) makePupil(*account.lumar(joined.front()));
+    Record reply = success().add(stepAfterRecruitment(account), account.balance[Coin], account.balance[Credits], account.portrait);
     for (const std::size_t item : {1, 6, 8, 9, 10}) reply.add(account.items[item]);
     reply.add(account.recruits, account.limitedRecruits, int(account.stable.size()));
     reply.add(gained.credits, gained.fragments, gained.item6).count(std::int64_t(decomposed.size()));
@@ -106,7 +101,7 @@ Record combineFragments(Context& context, const Request& request, Account& accou
     }
     held -= price;
     const Lumar& lumar = join(context, account, fiveStar ? SR : R, regions[item - (fiveStar ? 25 : 31)]);
-    Record reply = success().add(item, held, 0).count(1);   // no mission
+    Record reply = success().add(item, held, count(account, Task::Fragments)).count(1);
     addLumar(reply, lumar, context.now);
     return reply;
 }

@@ -21,7 +21,7 @@ Record rename(Context&, const Request& request, Account& account) {
     if (lumar->renamed) return refusal(1).add(2);
     lumar->name = name;
     lumar->renamed = 2;
-    return success().add(lumar->renamed).zeros(2);        // no tutorial, no mission
+    return success().add(lumar->renamed, 0, count(account, Task::Renaming));   // no tutorial
 }
 
 // For a video or a coin.

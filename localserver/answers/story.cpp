@@ -12,12 +12,6 @@ constexpr int timer = 15;                                 // the item that lets 
 // A refusal that brings the story as it stands.
 Record storyRefusal(int reason, const Story& story) { return refusal(reason).add(story.races, story.result()); }
 
-Record withLumar(int reason, const Lumar& lumar, std::time_t now) {
-    Record reply = refusal(reason);
-    addLumar(reply, lumar, now);
-    return reply;
-}
-
 void addSingleRunner(Record& reply, const Runner& r) {
     const Lumar& l = r.lumar;
     const Figures& all = l.career.all;
@@ -56,7 +50,11 @@ Record singleRace(Context& context, const Request& request, Account& account) {
     context.world.book(account, Credits, -race.fee, "race entry");
 
     // A story begins against easy opponents.
-    const Card card = singleCard(account, *lumar, race, ofStory ? std::min(90 + 3 * story.chapter, 100) : 100);
+    Card card = singleCard(account, *lumar, race, ofStory ? std::min(90 + 3 * story.chapter, 100) : 100);
+    if (ofStory && account.tutorial.leads()) {
+        comeThird(card, account);
+        account.tutorial.step = Tutorial::Raced;
+    }
     const auto own = std::ranges::find(card.runners, account.id, &Runner::owner);
     const int place = own->place;
     const int prize = place <= 3 ? race.prize[place - 1] : 0;
@@ -71,13 +69,16 @@ Record singleRace(Context& context, const Request& request, Account& account) {
         outcome = 1;
     }
     finish(context.world, account, *lumar, finished);
+    int mission = outcome == 3 && story.chapter == 1 ? count(account, Task::FirstStory) : 0;
+    if (ofStory && place == 1 && race.raceClass == G3) mission |= count(account, Task::StoryG3);
+    if (ofStory && place == 1 && race.raceClass == G2) mission |= count(account, Task::StoryG2);
 
     const Career& career = lumar->career;
     Record reply = success().add(account.balance[Coin], account.balance[Credits]);
     addActionPoints(reply, account, context.now);                                   //  2
     reply.add(place, 0, finished.credits, finished.gift);                           //  4: coin, credits and items won
     addLifetime(reply, account);                                                    //  8
-    reply.zeros(2);                                                                 // 18: no tutorial
+    reply.zeros(2);                                                                 // 18: no step of the tutorial
     addAbilities(reply, *lumar);                                                    // 20
     reply.add(lumar->condition());                                                  // 32
     for (const int value : lumar->skill) reply.add(value);
@@ -88,7 +89,7 @@ Record singleRace(Context& context, const Request& request, Account& account) {
     addSeason(reply, *lumar);                                                       // 63
     reply.add(career.results, trophyList(*lumar));                                  // 75
     reply.add(story.chapter, story.races, story.result(), outcome);                 // 77
-    reply.zeros(2);                                                                 // 81: no mission, no hint
+    reply.add(mission, 0);                                                          // 81: no hint
     reply.add(weather(account.region, upcoming(context.now)));                      // 83
     reply.count(std::int64_t(card.runners.size()));
     for (const Runner& runner : card.runners) addSingleRunner(reply, runner);
@@ -101,15 +102,17 @@ Record singleStrategy(Context& context, const Request& request, Account& account
     const Lumar* lumar = account.lumar(request.number("Lumar"));
     if (!lumar) return refusal(0);
     if (!spendActionPoints(account, price, context.now)) return noActionPoints(4, account, context.now);
+    const Strategy told = strategyIn(request);
     Runner runner;
-    runner.method = int(request.number("method before"));
     runner.adjust = {140, 140, 140, 2};
-    instruct(runner, strategyIn(request));
+    instruct(runner, told);
     Record reply = success();
     addActionPoints(reply, account, context.now);
-    reply.add(runner.method, 600 + 40 * runner.method, runner.adjust[0], runner.adjust[2], runner.adjust[3]);
+    if (told.method) reply.add(told.method, 600 + 40 * told.method);
+    else reply.add("", "");                               // she keeps her own, with the reserve that she has
+    reply.add(runner.adjust[0], runner.adjust[2], runner.adjust[3]);
     for (const char* skill : {"skill 5", "skill 6", "skill 7", "skill 8"}) reply.add(request.number(skill));
-    return reply.add(strategyIn(request).digits());
+    return reply.add(told.digits());
 }
 
 Record retry(Context&, const Request& request, Account& account) {

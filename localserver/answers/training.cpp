@@ -16,6 +16,7 @@ Record trainLumar(Context& context, const Request& request, Account& account) {
     if (lumar->entered && context.now >= closesAt(lumar->entered)) {
         return refusal(2).add(blockOf(lumar->entered), numberOf(lumar->entered));
     }
+    int trained = 0;
     if (request.number("kind") == 2) {                    // rest
         if (!context.world.book(account, Credits, -5, "rest")) return tooLittle(account, Credits);
         lumar->rested += 10;
@@ -23,15 +24,16 @@ Record trainLumar(Context& context, const Request& request, Account& account) {
         // Where fewer cells are open, those: the player may look at an old board, after an answer was lost.
         const int cells = std::min(int(request.number("cells")), lumar->openCells());
         if (cells > 0 && !context.world.book(account, Credits, -cells, "training")) return tooLittle(account, Credits);
-        for (int i = 0; i < cells; ++i) train(*lumar);
+        for (; trained < cells; ++trained) train(*lumar, account.tutorial.step == Tutorial::Recruited ? '1' : 0);
         if (cells > 0 && lumar->openCells() == 0) lumar->boardFrom = context.now + newBoardWait;
     }
+    const int mission = count(account, Task::Training, trained);
     Record reply = success().add(account.balance[Credits], lumar->ceiling());   // and the ceiling of all abilities
     for (const int value : lumar->ability) reply.add(value);
     for (const int value : lumar->most) reply.add(value);
     reply.add(lumar->level(), lumar->condition(), lumar->board, "", lumar->condition());
     reply.add(1, secondsLeft(lumar->boardFrom, context.now));       // she was fit; until a new board
-    return reply.zeros(2);                                          // no tutorial, no mission
+    return reply.add(stepAfterTraining(account, *lumar), mission);
 }
 
 Record changeBoard(Context& context, const Request& request, Account& account) {
@@ -46,7 +48,7 @@ Record changeBoard(Context& context, const Request& request, Account& account) {
     renewBoard(*lumar, true, request.text("locks"));
     Record reply = success();
     addActionPoints(reply, account, context.now);
-    return reply.add(0, lumar->board, 0);
+    return reply.add(stepAfterNewBoard(account), lumar->board, count(account, Task::Board));
 }
 
 Record nextBoard(Context& context, const Request& request, Account& account) {

@@ -3,7 +3,12 @@
 #pragma once
 #include "wire.h"
 #include "world/lumar.h"
+#include "world/missions.h"
+#include "world/post.h"
 #include "world/races.h"
+#include "world/secret.h"
+#include "world/tutorial.h"
+#include "world/shop.h"
 
 #include <array>
 #include <cstdint>
@@ -18,7 +23,8 @@ enum Balance { Gold, Credits, Coin, Balances };
 
 struct Account {
     std::int64_t id = 0;
-    std::string password, loginCode, name, recoveryPassword, language = "2";
+    std::string password, loginCode, name, language = "2";
+    Secret recoveryPassword;
     std::array<std::int64_t, Balances> balance{1000, 5000, 300};
     std::array<int, 37> items{};
     Race actionsFull = 0;                     // the race at which the action points are full again
@@ -40,9 +46,17 @@ struct Account {
 
     std::set<int> settledBets;                // the races
 
+    Progress progress;                        // of missions and gifts
+    std::vector<Offer> offers;                // Lumars for items, as the player was last told
+
+    Tutorial tutorial;
     std::vector<Lumar> stable;
     std::vector<Run> runs;
     std::vector<Result> results;              // of the last year
+
+    std::vector<Letter> letters;              // all of them, by id
+    std::vector<Gift> gifts;
+    PostState post;
 
     // Nothing below is kept over a restart.
     std::string newOnDevice;                  // where it has been made, until its second request
@@ -50,10 +64,14 @@ struct Account {
     std::int64_t lastNumber = 0;              // 0 after a login, when the client draws a new one
     std::string lastRequest;
     Record lastAnswer;
+    // The last request that may be asked again under another number, and its answer.
+    std::string settled;
+    Record settledAnswer;
 
     Lumar* lumar(std::int64_t wanted);
     Run* run(std::int64_t lumar, Race race);
     Run* runIn(int wantedRegion, Race race);
+    static Race oldestBet(std::time_t now) { return upcoming(now) - 100 * racesInBlock; }   // as players keep them
     void takeOver(const Lumar& lumar);        // her past counts as the player's
     void addTrophy(int group, int number);
     void addItems(const std::string& gift);   // an item string with "/"

@@ -32,9 +32,16 @@ constexpr Topic rowOf(std::string_view name) {
 constexpr Topic topics[] = {
     {"player", [](const Account&) { return std::size_t(1); },
      [](Row& row, Account& account, std::size_t) { columns(row, account); }},
+    rowOf<&Account::recoveryPassword>("recovery"),
+    rowOf<&Account::progress>("progress"),
+    listOf<&Account::offers>("offer"),
+    rowOf<&Account::tutorial>("tutorial"),
     listOf<&Account::stable>("lumar"),
     listOf<&Account::runs>("run"),
     listOf<&Account::results>("result"),
+    listOf<&Account::letters>("letter"),
+    listOf<&Account::gifts>("gift"),
+    rowOf<&Account::post>("post"),
 };
 
 }  // namespace

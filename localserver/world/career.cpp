@@ -16,13 +16,15 @@ void Career::add(int mode, const RaceTerms& race, int place, int prize, std::int
     if (mode == 1) single.add(race.raceClass, place);
     prizes += prize;
     points += ratingPoints(place);
-    if (blockCount != block) {
+    if (blockCount > block) {
         block = blockCount;
         pointsInBlock = 0;
         inBlock = {};
     }
-    pointsInBlock += ratingPoints(place);
-    inBlock.add(race.raceClass, place);
+    if (blockCount == block) {
+        pointsInBlock += ratingPoints(place);
+        inBlock.add(race.raceClass, place);
+    }
     const std::string number = {char('0' + race.number / 10), char('0' + race.number % 10)};
     results = std::to_string(mode) + placeCode(place) + std::to_string(race.group) + number + results;
     results.resize(std::min(results.size(), remembered * length));

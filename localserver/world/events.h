@@ -20,7 +20,11 @@ struct Edition {
 Edition edition(int event, std::int64_t number);
 Edition editionAt(int event, std::time_t now);
 
-// What each rank gets: groups of seven fields with "/".
-std::string rewards(int event);
+struct Reward {
+    int from, to;                             // ranks
+    int credits, coin, item, quantity;        // item 0: none
+};
+const Reward* rewardOf(int event, int rank);  // none for a rank that wins nothing
+std::string rewards(int event);               // what each rank gets: groups of seven fields with "/"
 
 }  // namespace server

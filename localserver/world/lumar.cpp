@@ -88,7 +88,8 @@ void columns(Row& row, Lumar& l) {
     columns(row, l.story);
     row(l.advanced, l.outfit);
     if (l.outfit[0] == 0) l.outfit = l.firstOutfit();       // from an older file
-    row(l.skill);
+    row(l.skill, l.pupil);
+    l.story.region = l.region;
 }
 
 Lumar makeLumar(std::int64_t owner, int number, int grade, int bestDistance) {
@@ -140,12 +141,12 @@ Lumar makeLumar(std::int64_t owner, int number, int grade, int bestDistance) {
     return lumar;
 }
 
-void train(Lumar& lumar) {
+void train(Lumar& lumar, char wanted) {
     std::vector<std::size_t> open;
     for (std::size_t i = 0; i < lumar.board.size(); ++i) {
-        if (isOpen(lumar.board[i])) open.push_back(i);
+        if (wanted ? lumar.board[i] == wanted : isOpen(lumar.board[i])) open.push_back(i);
     }
-    if (open.empty()) return;
+    if (open.empty()) return wanted ? train(lumar) : void();
     const std::size_t cell = open[std::size_t(between(0, int(open.size()) - 1))];
     const std::size_t kind = std::size_t(lumar.board[cell] - '1');
     const int before = lumar.lines();

@@ -25,6 +25,7 @@ struct Lumar {
     int skin = 0, hair = 0, cloth = 0, color1 = 0, color2 = 0;
     std::array<int, 13> outfit{};             // as she wears it now
     std::array<int, 8> skill{};               // raised one by one
+    bool pupil = false;                       // the first one of a new player: her career is shorter
 
     std::string board;                        // a cell each: "1" to "5" to be trained, "A" to "E" trained
     Race entered = 0, lastRun = 0;            // 0: none
@@ -40,8 +41,8 @@ struct Lumar {
     int lines() const;                        // of the board, trained in one ability alone
     int rating() const;
     // Stars let her grow longer and farther: races allowed, races of her growth, the ceiling of all abilities.
-    int racesAllowed() const { return 150 + 10 * grade; }
-    int growthRaces() const { return 7 + grade; }
+    int racesAllowed() const { return (pupil ? -20 : 150) + 10 * grade; }
+    int growthRaces() const { return (pupil ? 5 : 7) + grade; }
     int ceiling() const { return 3000 + 200 * grade; }
     std::array<int, 13> firstOutfit() const;  // the one she came in
     bool likes(int metres) const;
@@ -55,8 +56,9 @@ void columns(Row& row, Lumar& lumar);
 // distance (0 to 3) may be given.
 Lumar makeLumar(std::int64_t owner, int number, int grade = 0, int bestDistance = -1);
 
-// Opens one cell at random, which raises its ability, more when it completes a line.
-void train(Lumar& lumar);
+// Opens one cell at random, which raises its ability, more when it completes a line. Where she has such a cell, one of
+// the kind '1' to '5'.
+void train(Lumar& lumar, char kind = 0);
 // A new board. Trained cells stay where keepTrained says so, and those that the locks mark with "1".
 void renewBoard(Lumar& lumar, bool keepTrained, std::string_view locks);
 

@@ -10,6 +10,7 @@ namespace server {
 namespace {
 
 constexpr std::int64_t firstId = 10'001;      // players have nine digits
+constexpr std::time_t lifeSoFar = 2400 * 86'400;   // in which an owner's figures were gathered
 
 struct Name {
     int language;
@@ -70,6 +71,14 @@ const std::vector<Owner>& owners() {
         return made;
     }();
     return all;
+}
+
+Figures lifetimeOf(const Owner& owner, std::time_t now) {
+    Figures figures = owner.figures;
+    const auto grow = [&](int& value) { value = int(value * std::max<std::time_t>(now - firstBlock, 0) / lifeSoFar); };
+    for (int& wins : figures.wins) grow(wins);
+    for (int& places : figures.places) grow(places);
+    return figures;
 }
 
 const Owner& computer() {

@@ -3,6 +3,7 @@
 #include "world/lumar.h"
 
 #include <cstdint>
+#include <ctime>
 #include <string>
 #include <vector>
 
@@ -15,11 +16,12 @@ struct Owner {
     int activity = 100;                       // in how many of a hundred races that suit they run
     int topLumars = 0;                        // titles
     int syndicate = 0;                        // of those below; 0: none
-    Figures figures;                          // races of a lifetime
+    Figures figures;                          // lifetimeOf() tells how far they have grown
     std::vector<Lumar> stable;                // two for each class of races, one for each kind of distance
 };
 
 const std::vector<Owner>& owners();           // 80 of them, the computer not among them
+Figures lifetimeOf(const Owner& owner, std::time_t now);   // they race on as they have begun
 const Owner& computer();
 const Owner* findOwner(std::int64_t id);      // none for the computer
 

@@ -199,6 +199,9 @@ Card cardOf(const std::map<std::int64_t, Account>& accounts, int region, Race ra
         }
     }
     fill(card.runners, card.terms, Dice{region, race});
+    for (Runner& runner : card.runners) {
+        if (const Owner* owner = findOwner(runner.owner)) runner.ownerFigures = lifetimeOf(*owner, startOf(race));
+    }
     decide(card, region, race);
     return card;
 }
@@ -223,9 +226,7 @@ void placesOf(int region, Race race, std::vector<Entrant>& field) {
 }
 
 std::string raceGift(int region, RaceClass raceClass) {
-    // Fragments stand in another order: Hong Kong's, Japan's, Europe's, Australia's, America's.
-    constexpr int offset[] = {0, 0, 3, 1, 2, 4};
-    const int fourStars = 32 + offset[region], fiveStars = 26 + offset[region];
+    const int fourStars = fourStarFragments(region), fiveStars = fourStars - 6;
     switch (raceClass) {
     case G3: return "1/" + std::to_string(fourStars) + "/1/";
     case G2: return "1/" + std::to_string(fourStars) + "/2/";

@@ -167,12 +167,12 @@ int rankIn(const std::vector<Standing>& standings, std::int64_t user) {
     return found == standings.end() ? 0 : int(found - standings.begin()) + 1;
 }
 
-std::vector<Standing> lifetimeStandings(const World& world, int region) {
+std::vector<Standing> lifetimeStandings(const World& world, std::time_t now, int region) {
     std::vector<Standing> all;
     for (const Owner& owner : owners()) {
         if (region && owner.region != region) continue;
         all.push_back(standingOf(owner));
-        all.back().figures = owner.figures;
+        all.back().figures = lifetimeOf(owner, now);
     }
     for (const auto& [id, account] : world.all()) {
         if (region && account.region != region) continue;
@@ -181,6 +181,16 @@ std::vector<Standing> lifetimeStandings(const World& world, int region) {
     }
     rank(all, By::G1Wins);
     return all;
+}
+
+void winRaces(World& world, int races, std::time_t now) {
+    for (auto& [id, account] : world.everybody()) {
+        if (account.stable.empty()) continue;
+        for (Race race = upcoming(now) - 1; race >= upcoming(now) - races; --race) {
+            account.results.push_back({race, account.stable.front().id, 1});
+            account.figures.add(terms(race).raceClass, 1);
+        }
+    }
 }
 
 }  // namespace server

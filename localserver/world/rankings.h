@@ -27,6 +27,9 @@ std::vector<Standing> standings(const World& world, Subject subject, By by, Race
 std::vector<Standing> eventStandings(const World& world, const Edition& edition, std::time_t now);
 int rankIn(const std::vector<Standing>& standings, std::int64_t user);
 // By what they have won in their lives; in all regions or one.
-std::vector<Standing> lifetimeStandings(const World& world, int region = 0);
+std::vector<Standing> lifetimeStandings(const World& world, std::time_t now, int region = 0);
+
+// For tests: every player's first Lumar has won the last races.
+void winRaces(World& world, int races, std::time_t now);
 
 }  // namespace server

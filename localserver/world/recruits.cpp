@@ -42,6 +42,20 @@ std::vector<Featured> featured(std::time_t now) {
     return chosen;
 }
 
+Lumar newcomer(std::int64_t owner, Rarity rarity, int region, const Featured* as) {
+    const int number = between(1, 500) * 5 + (region ? region - 1 : between(0, 4));   // the number decides the region
+    Lumar lumar = makeLumar(owner, number, rarity);
+    lumar.cardClass = rarity;
+    lumar.advanced = 0;
+    lumar.career = {};
+    if (as) {
+        lumar.name = as->name;
+        lumar.character = lumar.picture = as->character;
+        lumar.region = as->region;
+    }
+    return lumar;
+}
+
 std::time_t weekEnd(std::time_t now) { return firstMonday + (weekNumber(now) + 1) * week; }
 
 }  // namespace server

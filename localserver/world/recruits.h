@@ -28,6 +28,8 @@ struct Featured {
     std::string_view name;
 };
 std::vector<Featured> featured(std::time_t now);
+// A new Lumar without a past, of a region or (0) of any; as this one, if wanted.
+Lumar newcomer(std::int64_t owner, Rarity rarity, int region, const Featured* as = nullptr);
 std::time_t weekEnd(std::time_t now);
 
 }  // namespace server

@@ -15,7 +15,11 @@ Story::Next Story::next() const {
 }
 
 std::string Story::reward() const {
-    constexpr const char* rewards[] = {"", "1/15/3/", "2/15/2/8/5/", "2/15/2/9/3/", "2/26/5/9/5/", "2/26/10/10/5/"};
+    if (chapter == 1) {
+        return "2/" + std::to_string(fourStarFragments(region)) + "/" + std::to_string(rewardedFragments) + "/6/" +
+               std::to_string(rewardedItem6) + "/";
+    }
+    constexpr const char* rewards[] = {"", "", "2/15/2/8/5/", "2/15/2/9/3/", "2/26/5/9/5/", "2/26/10/10/5/"};
     return rewards[chapter];
 }
 
@@ -32,6 +36,7 @@ Story makeStory(const Lumar& lumar, int chapter) {
     constexpr int goals[][2] = {{0, 0}, {5, 3}, {5, 3}, {4, 2}, {4, 2}, {3, 1}};
     Story story;
     story.chapter = chapter;
+    story.region = lumar.region;
     Dice draw{lumar.id, chapter};
     for (int i = 0; i < storyRaces; ++i) {
         const bool late = i >= storyRaces / 2;

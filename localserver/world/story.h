@@ -13,8 +13,13 @@ inline constexpr int storyRaces = 10, storyChapters = 5;
 inline constexpr int storyRetries[] = {0, 10, 10, 8, 6, 5};     // by chapter
 inline constexpr int storyStars[] = {0, 0, 6, 7, 8, 9};         // what opens it
 
+inline constexpr int rewardedFragments = 120, rewardedItem6 = 10;   // with the first chapter: what her next star takes
+// The four-star fragments of a region stand in another order than the regions.
+constexpr int fourStarFragments(int region) { return region == 2 ? 35 : region == 3 || region == 4 ? 30 + region : 31 + region; }
+
 struct Story {
     int chapter = 1;
+    int region = 1;                           // hers
     std::string races;                        // four digits each: race group, race number, worst place that passes
     int passed = 0, retries = 0;
     std::string places;                       // of the races passed, a character each

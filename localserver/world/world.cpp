@@ -9,11 +9,12 @@
 #include <iostream>
 #include <iterator>
 #include <sys/file.h>
+#include <utility>
 
 namespace server {
 
 // One account stands from the start, so that everybody can try a recovery.
-World::World() { create(123'456'789, "Old Friend", {}).recoveryPassword = "lucky777"; }
+World::World() { create(123'456'789, "Old Friend", {}).recoveryPassword.set("lucky777"); }
 
 bool World::keepIn(const std::string& path) {
     // The lock dies with this process.
@@ -22,14 +23,16 @@ bool World::keepIn(const std::string& path) {
     file = path;
     std::ifstream in(file);
     std::map<std::int64_t, Account> known;
-    readAccounts({std::istreambuf_iterator<char>(in), {}}, known);
+    const std::string text{std::istreambuf_iterator<char>(in), {}};
+    readAccounts(text, known);
     for (auto& [id, account] : known) accounts[id] = std::move(account);
+    chat.readRooms(text);
     return true;
 }
 
 void World::save() {
     if (file.empty()) return;
-    std::string text = writeAccounts(accounts);
+    std::string text = writeAccounts(accounts) + chat.writeRooms();
     if (text == saved) return;
     const std::string fresh = file + ".new";
     std::ofstream out(fresh);
@@ -75,12 +78,32 @@ Account& World::create(std::int64_t id, std::string_view name, std::string_view 
     return account;
 }
 
+Account& World::welcome(std::string_view name) {
+    const int usual = std::exchange(newStable, tutorial ? 0 : newStable);
+    Account& account = create(0, name, {});
+    newStable = usual;
+    if (tutorial) beginTutorial(account);
+    return account;
+}
+
 Lumar& World::addLumar(Account& account, int number) { return addLumar(account, makeLumar(account.id, number)); }
 
 Lumar& World::addLumar(Account& account, Lumar lumar) {
     lumar.id = account.id * 100'000 + ++account.lumarsMade;
     lumar.story = makeStory(lumar, 1);
     return account.stable.emplace_back(std::move(lumar));
+}
+
+bool World::passStories(int races) {
+    if (races < 0 || races > storyRaces) return false;
+    for (auto& [id, account] : accounts) {
+        for (Lumar& lumar : account.stable) {
+            lumar.story.passed = races;
+            lumar.story.places.assign(std::size_t(races), placeCode(1));
+            lumar.story.missed = false;
+        }
+    }
+    return true;
 }
 
 Rarity World::nextRarity(int ticket) {
@@ -94,16 +117,20 @@ void World::renewLogin(Account& account) {
     account.loginCode = letters(12);
     account.lastNumber = 0;
     account.lastRequest.clear();
+    account.settled.clear();
 }
 
 void World::goOn(std::time_t now) {
     for (auto& [id, account] : accounts) {
+        deliver(*this, account, now);
+        followSeason(account, blockOf(upcoming(now)));
         for (Run& run : account.runs) {
             if (run.closed || now < closesAt(run.race)) continue;
             run.closed = true;
             if (const Lumar* lumar = account.lumar(run.lumar)) run.runner = *lumar;
         }
         std::erase_if(account.runs, [&](const Run& run) { return run.collected && now > forgottenAt(run.race); });
+        std::erase_if(account.settledBets, [&](int race) { return race < Account::oldestBet(now); });
         constexpr std::time_t year = 366 * 86'400;
         std::erase_if(account.results, [&](const Result& result) { return startOf(result.race) < now - year; });
     }
@@ -114,6 +141,7 @@ bool World::book(Account& account, Balance kind, std::int64_t amount, std::strin
     if (balance + amount < 0) return false;
     balance += amount;
     ledger.push_back({account.id, kind, amount, balance, std::string(why)});
+    if (ledger.size() > lastBookings) ledger.pop_front();
     return true;
 }
 
@@ -124,7 +152,8 @@ void World::printLedger() const {
                   << entry.after << ' ' << entry.why << '\n';
     }
     for (const auto& [id, account] : accounts) {
-        std::cout << "holds " << id << " lumars " << account.stable.size() << " spaces " << account.stableSpaces;
+        std::cout << "holds " << id << " credits " << account.balance[Credits] << " coin " << account.balance[Coin]
+                  << " lumars " << account.stable.size() << " spaces " << account.stableSpaces;
         for (std::size_t item = 1; item < account.items.size(); ++item) {
             if (account.items[item]) std::cout << " item" << item << ' ' << account.items[item];
         }

@@ -1,9 +1,11 @@
 // The server's small world: accounts with their balances in a ledger, and the Lumars they own.
 #pragma once
 #include "world/account.h"
+#include "world/chat.h"
 #include "world/recruits.h"
 
 #include <cstdint>
+#include <deque>
 #include <map>
 #include <string>
 #include <string_view>
@@ -22,19 +24,26 @@ public:
     Account* findByLoginCode(std::string_view code);
     // A new account, or one under an id that an earlier run gave out.
     Account& create(std::int64_t id, std::string_view name, std::string_view password);
+    Account& welcome(std::string_view name);        // a player's first account
     void renewLogin(Account& account);                     // a new login code; the one before serves no longer
     Lumar& addLumar(Account& account, int number);         // the number decides who she is
     Lumar& addLumar(Account& account, Lumar lumar);
+    bool passStories(int races);                           // every Lumar has won so many of her chapter
 
     // What time has done since the last request: entries have closed, old races are forgotten.
     void goOn(std::time_t now);
     const std::map<std::int64_t, Account>& all() const { return accounts; }
+    std::map<std::int64_t, Account>& everybody() { return accounts; }
 
     // Every change of a balance passes here. False, with nothing booked, when it doesn't reach.
     bool book(Account& account, Balance kind, std::int64_t amount, std::string_view why);
-    void printLedger() const;                              // all bookings, then what each account holds
+    void printLedger() const;                              // the last bookings, then what each account holds
+    static constexpr std::size_t lastBookings = 20'000;
+
+    Chat chat;
 
     int newStable = 24;                                    // Lumars of a new account
+    bool tutorial = false;                                 // new players have none, and begin with the tutorial
     std::vector<Rarity> nextRecruits;                      // told by a command, the next one first
     Rarity nextRarity(int ticket);                         // these, then chance
     int recordRows = -1;                                   // how long each ranking is; -1: as it is
@@ -47,7 +56,7 @@ private:
         std::string why;
     };
     std::map<std::int64_t, Account> accounts;
-    std::vector<Entry> ledger;
+    std::deque<Entry> ledger;                              // the last ones
     std::string file, saved;                               // empty: nothing is kept
 };
 

@@ -27,9 +27,6 @@ inline Asked messageQuestion, inputQuestion, confirmQuestion;
 // A button with its caption in white on a shadow.
 void drawCaptioned(popup::Button& button, const engine::Texture& picture, int left, int top, std::string_view caption);
 
-void notice(std::string_view key);                       // a keyed message in a notice
-void notice(std::string_view key, std::int64_t number);  // with one field
-
 // Each box's own drawing, and its part of the release step; true when it used the lift.
 void drawMessageBox();
 void drawToast();

@@ -78,9 +78,9 @@ void Asked::take(int button) {
     if (const auto then = std::exchange(answer, nullptr)) then(button);
 }
 
-void notice(std::string_view key) { Start_MsgBox(TxtF::getMsg(key), MsgBox::Notice); }
-void notice(std::string_view key, std::int64_t number) {
-    Start_MsgBox(TxtF::getMsg(key, {PubF::CStr(number)}), MsgBox::Notice);
+void notice(std::string_view key, TxtF::Fields fields, std::function<void()> closed) {
+    Start_MsgBox(TxtF::getMsg(key, fields), MsgBox::Notice);
+    if (closed) whenAnswered([closed = std::move(closed)](int) { closed(); });
 }
 
 bool CheckShowBox() {

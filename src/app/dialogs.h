@@ -4,6 +4,7 @@
 // question is forgotten: then nothing follows.
 #pragma once
 #include "state/tables.h"
+#include "text/txtf.h"
 
 #include <cstdint>
 #include <functional>
@@ -30,6 +31,8 @@ enum Button { CoinPrice = 3, GoldPrice = 7, SocialPage = 11, AppStore, PlayStore
 
 void Start_MsgBox(std::string_view message, int mode, int buttonType1 = 0, int buttonQty1 = 0, int buttonType2 = 0,
                   int buttonQty2 = 0, int buttonType3 = 0, int buttonQty3 = 0);
+// A keyed message in a notice, and what follows once it is closed.
+void notice(std::string_view key, TxtF::Fields fields = {}, std::function<void()> closed = {});
 // Confirm or cancel.
 void ask(std::string_view message, std::function<void()> yes, std::function<void()> no = {});
 // Right behind the opening of any other message box: gets 0 when it is closed or cancelled, 1 for confirm or the first
@@ -84,11 +87,6 @@ void PrepareTransferBornHorse();
 void NoCredits();
 void NoCoin();
 void NoGold();
-
-// Parameters of the transactions that the boxes start themselves.
-inline int gGetCreditsType = 0;
-inline std::int64_t gGoldChangeTotal = 0, gGoldTransferUserID = 0, gGoldTransferTotal = 0;
-inline std::string gGoldTransferPWD;
 
 // Confirm box: a question with a title, "" for the usual one. Gift dialog: "item~quantity~", up to 8 times.
 void Start_ConfirmBox(std::string_view message, std::string_view title, std::function<void()> yes = {});

@@ -3,6 +3,7 @@
 
 #include "app/scenes.h"
 #include "app/sound.h"
+#include "app/tutorial.h"
 #include "engine/clock.h"
 #include "engine/scene.h"
 #include "gui/draw.h"
@@ -260,8 +261,7 @@ void Draw_AllEffect() {
 
 bool MouseUp() {
     if (gNewItem_Status != 2 || !Control2F::isMouseUp(ButNewItemClose)) return false;
-    if (PubF::gNewUser == 110) PubF::gNewUser = 1101;   // the tutorial waits for this tap
-    if (PubF::gNewUser == 3021) PubF::gNewUser = 30221;
+    tutorial::done(tutorial::Control::NewItems);
     gNewItem_Status = 3;
     SoundF::playEffect(SoundF::AudClick);
     return true;

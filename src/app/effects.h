@@ -1,7 +1,7 @@
 // The overlay effects: a training result, the arrival of a new Lumar, and new items. One runs at a time, above everything
 // but the loading overlay, and takes every tap while it does. Their sets are parts of the scene ("Effect/...").
 #pragma once
-#include "gui/but.h"
+#include "state/but.h"
 #include "state/tables.h"
 
 #include <cstdint>

@@ -12,7 +12,10 @@
 #include "race/screens/race_cup.h"
 #include "race/screens/race_list.h"
 #include "race/screens/race_result.h"
+#include "records/record.h"
 #include "shop/recruitment.h"
+#include "social/mail.h"
+#include "social/profile.h"
 #include "stable/outfit.h"
 #include "stable/workshop.h"
 
@@ -35,6 +38,9 @@ constexpr SceneRow scenes[] = {
     {"RaceResult", RaceResultF::makeScene},
     {"RaceCup", RaceCupF::makeScene},
     {"JockeyCloth", JockeyClothF::makeScene},
+    {"Mail", MailF::makeScene},
+    {"UserInfo", UserInfoF::makeScene},
+    {"Record", RecordF::makeScene},
 };
 
 std::string userDataFolder() {

@@ -2,13 +2,14 @@
 #include "app/dialog_box.h"
 #include "app/dialogs.h"
 #include "app/jockeys.h"
+#include "app/requests.h"
 #include "app/scenes.h"
 #include "app/sound.h"
 #include "gui/label.h"
 #include "net/process.h"
 #include "shop/panels.h"
 #include "social/syndicate.h"
-#include "stable/transfer.h"
+#include "stable/ranch.h"
 #include "state/account.h"
 #include "state/frame.h"
 #include "state/language.h"
@@ -54,10 +55,10 @@ const Form forms[] = {
     {Notice, &TxtF::Group_PrivateNotice, 560, 820, 480, true, {{&TxtF::Group_InputNotice, 1, 100}}},
     {MemberId, &TxtF::User_ID, 560, 820, 480, true, {{&TxtF::User_ID, 1, 9}}},
     {ShortText, &TxtF::Input_ClickToEdit, 560, 820, 480, true, {{&TxtF::Input_ClickToEdit, 1, 15}}},
-    {GoldToCredits, &TxtF::User_Credits, 560, 820, 480, true, {{&TxtF::Group_Gold, 1, 5}}},
-    {GoldToCoin, &TxtF::User_Coin, 560, 820, 480, true, {{&TxtF::Group_Gold, 1, 5}}},
+    {GoldToCredits, &TxtF::User_Credits, 560, 820, 480, true, {{&TxtF::Group_UpGold, 1, 5}}},
+    {GoldToCoin, &TxtF::User_Coin, 560, 820, 480, true, {{&TxtF::Group_UpGold, 1, 5}}},
     {GoldTransfer, &TxtF::Group_Paid, 560, 820, 380, true,
-     {{&TxtF::Group_Gold, 1, 5}, {&TxtF::User_ID, 2, 9}, {&TxtF::User_Password, 3, 10, true}}},
+     {{&TxtF::Group_UpGold, 1, 5}, {&TxtF::User_ID, 2, 9}, {&TxtF::User_Password, 3, 10, true}}},
     {LumarTransfer, &TxtF::Group_PaidTo, 560, 820, 480, true, {{&TxtF::User_ID, 1, 9}}},
     {FoalTransfer, &TxtF::Group_PaidTo, 560, 820, 480, true, {{&TxtF::User_ID, 1, 9}}},
     {LeaderPayment, &TxtF::Group_LeaderPaid, 560, 820, 380, true,
@@ -123,7 +124,7 @@ bool checkGold(std::string_view text, std::int64_t& amount) {
     if (amount <= 0) {
         notice("CoinExchange_InputGold");
     } else if (amount > PubF::gGold) {
-        notice("User_NoGold", PubF::gGold);
+        notice("User_NoGold", {PubF::gGold});
     } else {
         return true;
     }
@@ -150,11 +151,11 @@ void confirmPayment() {
     if (gGroupLeaderPaidMember_Gold + gGroupLeaderPaidMember_Coin + gGroupLeaderPaidMember_Credits < 1) {
         notice("Group_InputCreditsorCoin");
     } else if (gGroupInfo_Gold < gGroupLeaderPaidMember_TotalGold) {
-        notice("Group_GoldNotEnough", gGroupInfo_Gold);
+        notice("Group_GoldNotEnough", {gGroupInfo_Gold});
     } else if (gGroupInfo_Coin < gGroupLeaderPaidMember_TotalCoin) {
-        notice("Group_CoinNotEnough", gGroupInfo_Coin);
+        notice("Group_CoinNotEnough", {gGroupInfo_Coin});
     } else if (gGroupInfo_Credits < gGroupLeaderPaidMember_TotalCredits) {
-        notice("Group_CreditsNotEnough", gGroupInfo_Credits);
+        notice("Group_CreditsNotEnough", {gGroupInfo_Credits});
     } else {
         NetProcessF::raise("N12");
     }
@@ -314,12 +315,12 @@ void PrepareTransferBornHorse() { transfer(PubF::gCoin >= PubF::gTransferBornHor
 
 void NoCredits() {
     GetCreditsF::Start_GetCredits();
-    notice("User_NoCredits", PubF::gCredits - PubF::gPendingCredits);
+    notice("User_NoCredits", {PubF::gCredits - PubF::gPendingCredits});
 }
 void NoCoin() {
     NewShopF::Start_NewShop(4);
-    notice("User_NoCoin", PubF::gCoin - PubF::gPendingCoin);
+    notice("User_NoCoin", {PubF::gCoin - PubF::gPendingCoin});
 }
-void NoGold() { notice("User_NoGold", PubF::gGold); }
+void NoGold() { notice("User_NoGold", {PubF::gGold}); }
 
 }  // namespace MsgBoxF

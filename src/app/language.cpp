@@ -31,6 +31,7 @@ const Link links[] = {
     {&gServerAgreementLink, "link_agreement"},
     {&gYoutubeHelpLink, "link_help_videos", true},
     {&gDiscordLink, "link_community"},
+    {&gTutorialLink, "link_tutorial"},
     {&gGuessWinLink, "link_tipsters", true},
     {&gKeyWinLink, "link_billboard", true},
     {&gFBAppID, "social_login_id"},

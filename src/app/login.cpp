@@ -6,13 +6,16 @@
 #include "app/language.h"
 #include "app/platform.h"
 #include "app/popup.h"
+#include "app/requests.h"
 #include "app/reset.h"
+#include "app/scenes.h"
 #include "app/screen.h"
 #include "engine/clock.h"
 #include "engine/device.h"
 #include "gui/label.h"
 #include "gui/textures.h"
 #include "hub/hub.h"
+#include "social/network.h"
 #include "state/account.h"
 #include "state/language.h"
 #include "state/region.h"
@@ -76,6 +79,8 @@ struct Scene : Screen {
             SoundF::Prepare_PubSound();
         }
         PubF::ClearSystemProcess();
+        LoadingBoxF::gCurrentScene = "LoginScr";
+        SaveDataF::gWarnWhenFailing = true;
         gLoginScreen = 0;
         gRecoverProcess = gConfirmDeleteReady = false;
         gRecoverUserID.clear();
@@ -83,6 +88,7 @@ struct Scene : Screen {
         gRecoverFBID.clear();
         NetProcessF::reset();
         MainScrF::gMainScreen = 0;
+        FacebookF::Facebook_Init();
         loadPictures();
     }
 
@@ -113,6 +119,8 @@ struct Scene : Screen {
         UpdateLang();
     }
 
+    void eachFrame() override { FacebookF::FacebookRecover_Process(); }
+
     void draw() override {
         drawTitle();
         if (gLoginScreen == 1) drawLanguages();
@@ -131,7 +139,7 @@ struct Scene : Screen {
         const int left = Draw2F::gDraw_Left[anchor], top = Draw2F::gDraw_Top[anchor];
         recover.draw(left, top, accountPictures[spoken]);
         language.draw(left, top + 185, languagePictures[spoken]);
-        startButton.draw(743, 871, startPictures[spoken], 2);
+        startButton.draw(743, 871, startPictures[spoken], ButtonF::Pulsing);
         Draw2F::DrawText1(PubF::gVersion, 30, 1020, 300, 40, {1.1f, 1.1f, 11}, PubF::gDefaultWhite, 3);
         if (PubF::gUserID >= 1) drawId();
     }

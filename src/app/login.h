@@ -4,17 +4,12 @@
 #include "engine/app.h"
 
 #include <memory>
-#include <string>
 #include <string_view>
 
 namespace LoginScrF {
 
 inline int gLoginScreen = 0;                // 1: the language popup lies over the title
 inline bool gConfirmDeleteReady = false;    // ask whether to delete everything, once the message on show is closed
-
-// Account recovery, as "U02" sends it.
-inline bool gRecoverProcess = false;
-inline std::string gRecoverUserID, gRecoverUserPWD, gRecoverFBID;
 
 void askName(std::string_view proposed);    // for the player's name; the confirmed one logs in
 void LoginProc();                           // logs in ("U01") with the account and name in state/account.h

@@ -24,7 +24,7 @@ namespace {
 using namespace MsgBox;
 enum Speaker { Player = 0, Guide = -1, SelectedLumar = 2 };
 
-constexpr int popupHeight = 370, dialogueHeight = 130;   // the least that a text takes
+constexpr int popupHeight = 370, dialogueHeight = 242;   // the least that a text takes
 constexpr float letterTime = 150;                        // ms
 
 struct ExtraButton {
@@ -119,7 +119,7 @@ void drawDialogue() {
     type();
     const int heightBefore = textHeight;
     if (following) view.position.y = float(textHeight);
-    drawScrolled(typed, {390, 810, 1250, 130}, {1, 1, 1, 1}, dialogueHeight);
+    drawScrolled(typed, {390, 764, 1250, 242}, {1, 1, 1, 1}, dialogueHeight);
     following = typed != gMessage || textHeight != heightBefore;
     Draw2F::setAlpha(1);
 }

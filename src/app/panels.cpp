@@ -11,7 +11,6 @@
 #include "engine/clock.h"
 #include "engine/gui.h"
 #include "engine/log.h"
-#include "gui/but.h"
 #include "gui/draw.h"
 #include "gui/ripple.h"
 #include "hub/event_links.h"
@@ -19,9 +18,13 @@
 #include "hub/offer.h"
 #include "net/process.h"
 #include "race/screens/panels.h"
+#include "records/all_ranking.h"
 #include "shop/panels.h"
+#include "shop/videos.h"
+#include "social/chat.h"
 #include "stable/list.h"
 #include "stable/picker.h"
+#include "state/but.h"
 #include "state/frame.h"
 #include "store/store.h"
 
@@ -40,6 +43,7 @@ struct Panel {
 constexpr Panel panels[] = {
     {&FuncListF::gShowFuncList, FuncListF::Draw_FuncList, true},
     {&SettingF::gShowSetting, SettingF::Draw_Setting, true},
+    {&ChatF::gShowChat, ChatF::Draw_Chat},
     {&MainScrF::gShowGirlDetail, MainScrF::Draw_GirlDetail},
     {&MainScrF::gShowBigSales, MainScrF::Draw_BigSales},
     {&MainScrF::gShowEventLink, MainScrF::Draw_EventLink},
@@ -49,11 +53,19 @@ constexpr Panel panels[] = {
     {&HorseListF::gShowHorseList, HorseListF::Draw_HorseList},
     {&SelectGirlF::gShowSelectGirl, SelectGirlF::Draw_SelectGirl},
     {&RaceSeriesF::gShowSeries, nullptr},
+    {&DailyGiftF::gShowDailyGift, DailyGiftF::Draw_DailyGift},
+    {&MissionF::gShowMission, MissionF::Draw_Mission},
     {&FullWinF::gShowFullWin, FullWinF::Draw_FullWin},
     {&BuyItemF::gShowBuyItem, BuyItemF::Draw_BuyItem},
     {&RanchAddSpaceF::gShowRanchAddSpace, RanchAddSpaceF::Draw_RanchAddSpace},
+    {&RecoverAPF::gShowRecoverAP, RecoverAPF::Draw_RecoverAP},
+    {&GetCreditsF::gShowGetCredits, GetCreditsF::Draw_GetCredits},
     {&PointListF::gShowPointList, PointListF::Draw_PointList},
+    {&AllRankingF::gShowAllRanking, AllRankingF::Draw_AllRanking},
     {&CaptureScrF::gShowCaptureScr, CaptureScrF::Draw_CaptureScr},
+    {&NewShopF::gShowNewShop, NewShopF::Draw_NewShop},
+    {&AdmobF::gAdmobRefreshAdv, nullptr},
+    {&New_ResultLogger::gRewardStatus, AdmobF::Draw_AdmobBox},
 };
 
 }  // namespace

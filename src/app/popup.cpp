@@ -8,6 +8,7 @@
 #include "gui/textures.h"
 #include "gui/touch.h"
 #include "net/process.h"
+#include "shop/videos.h"
 #include "state/frame.h"
 
 #include <algorithm>
@@ -20,6 +21,7 @@ namespace {
 struct Part {
     enum Kind { Tap, Down, Across } kind;
     engine::Rect rect;                   // screen pixels
+    bool awaited = false;                // by the tutorial
 };
 std::vector<Part> parts;
 std::uint32_t partsPass = 0;
@@ -34,10 +36,10 @@ struct Felt {
 };
 Felt held, scrolled;
 
-void note(Part::Kind kind, const engine::Rect& rect) {
+void note(Part::Kind kind, const engine::Rect& rect, bool awaited = false) {
     if (partsPass != gGuiPass) parts.clear();
     partsPass = gGuiPass;
-    if (rect.width > 0 && rect.height > 0) parts.push_back({kind, rect});
+    if (rect.width > 0 && rect.height > 0) parts.push_back({kind, rect, awaited});
 }
 
 }  // namespace
@@ -58,6 +60,23 @@ void press(std::size_t from, std::size_t to) {
     }
 }
 
+bool mayRelease(std::size_t from, std::size_t to, bool inPanel) {
+    bool drawn = false, touched = false;
+    for (std::size_t i = from; i < std::min(to, partsDrawn()); ++i) {
+        if (!parts[i].awaited) continue;
+        drawn = true;
+        touched = touched || Control2F::CheckMouseDown(parts[i].rect);
+    }
+    return tutorial::letsThrough(drawn, touched, inPanel);
+}
+
+void awaited(const But& rect) { note(Part::Tap, rect, true); }
+
+engine::Rect awaitedPart() {
+    const auto part = std::find_if(parts.rbegin(), parts.rend(), [](const Part& each) { return each.awaited; });
+    return part == parts.rend() ? engine::Rect{} : part->rect;
+}
+
 // Buttons.
 
 void Button::draw(int left, int top, const engine::Texture& picture, int look) {
@@ -66,15 +85,28 @@ void Button::draw(int left, int top, const engine::Texture& picture, int look) {
 void Button::draw(int left, int top, int width, int height, const engine::Texture& picture, int look) {
     if (!picture) engine::mistake("a button without its picture", picture.path());
     place(left, top, width, height);
+    if (look == ButtonF::Plain && tutorial::awaits(control)) look = ButtonF::Pulsing;
     ButtonF::ButtonDown1(left, top, width, height, picture, {}, pressed(), look);
 }
 void Button::place(int left, int top, int width, int height) {
     rect = Draw2F::screenRect(left, top, width, height);
-    note(Part::Tap, rect);
+    note(Part::Tap, rect, tutorial::awaits(control));
 }
 bool Button::pressed() const { return held.by(rect); }
-bool Button::clicked() const { return Control2F::isMouseUp(rect); }
-bool Button::tapped(engine::AudioClip sound) const { return popup::tapped(rect, sound); }
+bool Button::clicked() const {
+    const bool click = Control2F::isMouseUp(rect);
+    if (click) tutorial::tapped(control);
+    return click;
+}
+bool Button::tapped(engine::AudioClip sound) const {
+    const bool click = clicked();
+    if (click) SoundF::playEffect(sound);
+    return click;
+}
+void Button::hide() {
+    for (Part& part : parts) part.awaited = part.awaited && part.rect != rect.shown();
+    rect = {};
+}
 
 bool tapped(const But& rect, engine::AudioClip sound) {
     const bool click = Control2F::isMouseUp(rect);
@@ -118,12 +150,13 @@ bool Entrance::grow(const engine::Texture& picture, int left, int top) {
 
 void drawClose(Button& button, int left, int top) {
     button.place(left - 26, top - 23, 100, 80);
-    ButtonF::ButtonDown1(left, top, PubF::Texbtn_close, {}, button.pressed(), 0);
+    const int look = tutorial::awaits(button.control) ? ButtonF::Pulsing : ButtonF::Plain;
+    ButtonF::ButtonDown1(left, top, PubF::Texbtn_close, {}, button.pressed(), look);
 }
 
 bool hasTouch(std::string_view box) {
     return LoadingBoxF::CurShowBox() == box && !LoadingBoxF::gShowLoadingBox && !NetProcessF::gNetProcessStart &&
-           !MsgBoxF::CheckShowBox() && !EffectF::running();
+           !MsgBoxF::CheckShowBox() && !EffectF::running() && !AdmobF::running();
 }
 
 Panel::Panel(std::string_view name, bool& shown) : name(name), shown(shown) { LoadingBoxF::knowBox(name); }
@@ -160,6 +193,7 @@ bool Panel::begin(const engine::Texture& picture, int left, int top, int crossLe
 bool Panel::takesTouch() {
     if (!hasTouch(name)) return false;
     press(firstPart, partsDrawn());
+    if (!mayRelease(firstPart, partsDrawn(), true)) return false;
     if (!cross.tapped(SoundF::AudClose)) return true;
     close();
     return false;

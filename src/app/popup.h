@@ -2,6 +2,7 @@
 // Each pass notes what it has drawn; whoever has the touch then lets those parts feel it, so that none has to be named.
 #pragma once
 #include "app/sound.h"
+#include "app/tutorial.h"
 #include "gui/button.h"
 
 #include <cstddef>
@@ -10,7 +11,8 @@
 namespace popup {
 
 struct Button {
-    But rect;
+    tutorial::Control control = tutorial::Control::None;   // which of the tutorial's it is
+    But rect = {};
 
     void draw(int left, int top, const engine::Texture& picture, int look = 0);
     void draw(int left, int top, int width, int height, const engine::Texture& picture, int look = 0);
@@ -20,9 +22,12 @@ struct Button {
 
     bool clicked() const;                              // the release step: true once, for the first that asks
     bool tapped(engine::AudioClip sound) const;        // the same with its sound
-    void hide() { rect = {}; }                         // drawn, but dead for this pass
+    void hide();                                       // drawn, but dead for this pass
 };
 bool tapped(const But& rect, engine::AudioClip sound);
+// What the tutorial waits for where it is no button: its area, drawn in this pass.
+void awaited(const But& rect);
+engine::Rect awaitedPart();              // of the last pass, for scripted play; all zero for none
 
 // A list that scrolls: a view over content, which drags it by itself. Between begin() and end() everything is drawn in
 // the content's coordinates.
@@ -53,6 +58,7 @@ private:
 // The parts drawn so far in this pass; and the press step for those between two such counts.
 std::size_t partsDrawn();
 void press(std::size_t from, std::size_t to);
+bool mayRelease(std::size_t from, std::size_t to, bool inPanel);   // behind it: the tutorial lets its control through alone
 
 // The small cross, with an area large enough for a thumb.
 void drawClose(Button& button, int left, int top);
@@ -80,7 +86,7 @@ private:
     bool& shown;
     Entrance entrance;
     std::size_t firstPart = 0;
-    Button cross;
+    Button cross{tutorial::Control::Cross};
 };
 
 }  // namespace popup

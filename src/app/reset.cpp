@@ -6,8 +6,10 @@
 #include "race/programme/entry.h"
 #include "race/programme/programme.h"
 #include "race/screens/race_card.h"
-#include "records/race_events.h"
+#include "records/ranking.h"
 #include "social/chat.h"
+#include "social/gifts.h"
+#include "social/mail.h"
 #include "social/syndicate.h"
 #include "stable/breeding.h"
 #include "state/account.h"
@@ -24,14 +26,18 @@ constexpr void (*regionTopics[])() = {
     [] { RaceF::gRAW_RefreshTime.clear(); },
     ChatF::leaveRoom,
     RaceCardF::forgetCard,
+    RecordF::leaveRegion,
 };
 // The account itself first: what others keep of it is built anew from its fields.
 constexpr void (*accountTopics[])() = {
     PubF::resetAccount,
     MainScrF::clearRequests,
+    ChatF::leaveAccount,
+    MailF::leaveAccount,
+    GiftF::ClearUserGift,
     UserGroupF::ClearUserGroupData,
     RaceF::ClearRaceList,
-    RecordF::InitRaceEvents,
+    RecordF::leaveAccount,
     PubF::Reset_Texture,
 };
 

@@ -1,11 +1,24 @@
 // The common part of every screen.
 #include "app/screen.h"
 
+#include "app/dialogs.h"
 #include "app/scenes.h"
 #include "engine/input.h"
 #include "gui/widgets/topbar.h"
 #include "state/frame.h"
 #include "store/store.h"
+#include "text/txtf.h"
+
+namespace {
+
+// The account lives on this device alone until its player has set a password.
+void warnWhenNothingIsKept() {
+    if (!SaveDataF::gWarnWhenFailing || !SaveDataF::failing()) return;
+    SaveDataF::gWarnWhenFailing = false;
+    MsgBoxF::Start_MsgBox(TxtF::getMsg("Sys_CannotSave"), MsgBoxF::MsgBox::Notice);
+}
+
+}  // namespace
 
 void Screen::start() {
     SoundF::Prepare_AudioChannel(3);
@@ -18,14 +31,19 @@ void Screen::gui() {
     draw();
     const std::size_t own = popup::partsDrawn();
     PubF::Draw_PublicBox(PubF::gDefaultColor, quietTime);
+    tutorial::step();
     if (PubF::gSystemProcessing) return;
+    warnWhenNothingIsKept();
     whenIdle();
     if (PubF::busy()) return;
     popup::press(0, own);
-    PubF::TopBarMouseUp();
-    MouseUp();
-    if (hasBackKey && engine::input::escapePressed()) {
+    if (popup::mayRelease(0, own, false)) {
+        PubF::TopBarMouseUp();
+        MouseUp();
+    }
+    if (hasBackKey && tutorial::letsBackKey() && engine::input::escapePressed()) {
         SoundF::playEffect(SoundF::AudClose);
+        tutorial::tapped(tutorial::Control::Back);
         Back_Process();
     }
 }

@@ -199,13 +199,18 @@ void writePicture(const std::string& file) {
 bool startApp(const AppConfig& with) {
     config = with;
     ending = away = false;
+    // First, so that a second client is gone before a window opens.
+    if (!prefs::open(config.dataFolder)) {
+        log("The game is running already, with its data in", config.dataFolder);
+        return false;
+    }
     if (!openWindow() || !openRenderer()) {
         closeWindow();
+        prefs::close();
         return false;
     }
     setEffectMaker(config.makeEffect);
     device::openDevice(config.dataFolder);
-    if (!prefs::open(config.dataFolder)) log("app: nothing can be kept in", config.dataFolder);
     openAudio();
     input::reset();
     scene.clear();
@@ -232,6 +237,7 @@ bool runFrame() {
 
     beginGuiPass();
     for (const auto& behaviour : behaviours) behaviour->gui();
+    services::drawAdvert();
     endGuiPass();
 
     stepTextures();

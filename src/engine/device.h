@@ -4,6 +4,7 @@
 #include "engine/texture.h"
 
 #include <functional>
+#include <optional>
 #include <string>
 #include <string_view>
 
@@ -44,11 +45,13 @@ namespace engine::services {
 
 // Every answer comes in a later frame, never from within the call that asked for it.
 
-// Rewarded video.
+// Rewarded video. `closed` hears that the one on the screen has ended or was given up, `failed` that it broke off; that
+// none could be loaded shows in adsReady() alone.
 void adsInit(std::string_view appId, std::function<void(bool rewarded)> closed, std::function<void()> failed);
 void adsLoad(std::string_view unitId);
 bool adsReady();
 void adsShow();
+void drawAdvert();                       // for the frame loop: it covers the game
 
 // Social login: the user's id as text, "" when it failed or was given up. `covered` hears when the service's own pages
 // cover the game (shown: false) and when the game is back.
@@ -61,8 +64,9 @@ void analyticsUser(std::string_view id);
 void analyticsEvent(std::string_view name);
 
 // How the stand-ins answer from now on.
+enum class Advert { Watched, ClosedEarly, Fails, None };
 struct Outcomes {
-    bool adLoads = true, adRewards = true;
+    std::optional<Advert> advert;        // none: as the setting "advert" says
     std::string socialUser;              // "" = login given up
     bool linkOpens = true, download = true;
 };

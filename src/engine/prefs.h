@@ -1,7 +1,8 @@
 // The preferences store: texts under keys, in sections. Keys and values may hold any byte.
 //
-// save() hands a snapshot to a writer thread. The file is readable by its owner only, written new and renamed, with a
-// checksum; the last good copy is kept beside it and read when the file is damaged.
+// save() hands a snapshot to a writer thread; one that can't be written stays pending and is tried again. The file is
+// readable by its owner only, written new and renamed, with a checksum; the last good copy is kept beside it and read when
+// the file is damaged.
 #pragma once
 #include <string>
 #include <string_view>
@@ -17,9 +18,11 @@ bool has(std::string_view key);
 void remove(std::string_view key);
 void removeAll();                                // every section
 void save();                                     // in the background, in order
-void saveNow();                                  // returns once it is on the disk: pause, quit, a new account
+bool saveNow();                                  // waits; whether it is on the disk: pause, quit, a new account
+bool failing();                                  // the last save couldn't be written: the device keeps nothing
 
-bool open(const std::string& folder);            // for the frame loop's start; false when the folder can't be used
+// For the frame loop's start. False when another process uses the folder; one that can't be used makes every save fail.
+bool open(const std::string& folder);
 void close();
 
 }  // namespace engine::prefs

@@ -33,9 +33,9 @@ void main() {
 })";
 // The results are multiplied by their alpha, as render textures are already.
 enum class Kind : std::uint8_t { Glyph, Picture, Multiplied, Fill };
-constexpr const char* fragmentShaders[] = {"texture(picture, at) * tint",
-                                           "vec4(texture(picture, at).rgb * texture(picture, at).a, texture(picture, at).a) * tint",
-                                           "texture(picture, at) * tint", "tint"};
+constexpr const char* fragmentShaders[] = {
+    "texture(picture, at) * tint", "vec4(texture(picture, at).rgb * texture(picture, at).a, texture(picture, at).a) * tint",
+    "texture(picture, at) * tint", "tint"};
 
 struct Program {
     GLuint name = 0;
@@ -58,7 +58,7 @@ struct Batch {
 };
 
 GLuint array = 0, vertexBuffer = 0, indexBuffer = 0;
-GLuint nearest = 0, smooth = 0;            // samplers without the smaller copies: for pictures at their own size or larger
+GLuint nearest = 0, smooth = 0, smaller = 0;   // samplers: for pictures at their own size, drawn larger, drawn smaller
 std::size_t indexedQuads = 0;
 std::vector<Vertex> vertices;              // as long as it has ever been; the first `made` count
 std::size_t made = 0;
@@ -92,8 +92,8 @@ void put(Vertex* to, float x0, float y0, float x1, float y1, float u0, float v0,
     to[3] = {x1, y1, u1, v1, {c.color[0], c.color[1], c.color[2], c.color[3]}};
 }
 
-void drawPicture(const DrawItem& item) {
-    const Rect &rect = item.rect, &clip = item.clip;
+void drawPicture(const DrawItem& item, const Rect& clip) {
+    const Rect& rect = item.rect;
     const float x0 = std::max(rect.x, clip.x), x1 = std::min(rect.xMax(), clip.xMax());
     const float y0 = std::max(rect.y, clip.y), y1 = std::min(rect.yMax(), clip.yMax());
     if (!(x1 > x0 && y1 > y0)) return;
@@ -112,7 +112,7 @@ void drawPicture(const DrawItem& item) {
             like.texture = texture;
             const float w = float(picture.width), h = float(picture.height);
             const bool own = rect.width == w && rect.height == h && rect.x == std::floor(rect.x) && rect.y == std::floor(rect.y);
-            like.sampler = own ? nearest : rect.width >= w && rect.height >= h ? smooth : 0;
+            like.sampler = own ? nearest : rect.width >= w && rect.height >= h ? smooth : smaller;
             if (picture.bottomUp) std::swap(from.y, to.y);
         }
     }
@@ -215,31 +215,85 @@ void drawText(const DrawItem& item) {
     if (quads) count(like, quads);
 }
 
-// The last picture that covers all before it, or the first item.
-std::size_t firstToShow(const DrawList& list, int width, int height) {
-    for (std::size_t i = list.items.size(); i-- > 0;) {
-        const DrawItem& item = list.items[i];
-        if (item.kind != DrawItem::Kind::Picture || !item.texture || !item.texture->gl || !item.texture->opaque || item.color.a < 1) continue;
-        const Rect seen = DrawList::visible(item);
-        if (seen.x <= 0 && seen.y <= 0 && seen.xMax() >= float(width) && seen.yMax() >= float(height)) return i + 1;
-    }
-    return 0;
+// What hides the things drawn before it.
+struct Solid {
+    Rect rect;
+    std::size_t item;
+};
+std::vector<Solid> solids;                 // from the last to the first
+
+bool holds(const Rect& outer, const Rect& inner) {
+    return outer.x <= inner.x && outer.y <= inner.y && outer.xMax() >= inner.xMax() && outer.yMax() >= inner.yMax();
 }
 
-void makeVertices(const DrawList& list, std::size_t from) {
-    for (std::size_t i = from; i < list.items.size(); ++i) {
+// The part of an item that nothing shines through.
+Rect solidPart(const DrawItem& item) {
+    const Texture::Data* const picture = item.texture;
+    if (!picture || !picture->gl || picture->solidWithin < 0 || item.color.a < 1) return {};
+    if (picture->opaque) return DrawList::visible(item);
+    // A pixel less, since its edge is smoothed.
+    const float inset = float(picture->solidWithin + 1);
+    const float x = std::ceil(inset * item.rect.width / float(picture->width));
+    const float y = std::ceil(inset * item.rect.height / float(picture->height));
+    const float left = std::ceil(item.rect.x + x), top = std::ceil(item.rect.y + y);
+    return intersection({left, top, std::floor(item.rect.xMax() - x) - left, std::floor(item.rect.yMax() - y) - top}, item.clip);
+}
+
+void findSolids(const DrawList& list) {
+    constexpr float worthIt = 60'000;      // pixels
+    solids.clear();
+    for (std::size_t i = list.items.size(); i-- > 0;) {
+        const Rect part = solidPart(list.items[i]);
+        const auto hides = [&](const Solid& solid) { return holds(solid.rect, part); };
+        if (part.width * part.height >= worthIt && std::ranges::none_of(solids, hides)) solids.push_back({part, i});
+    }
+}
+
+// Draws what of the rectangle isn't hidden by the solid things after that one, which are asked in turn.
+void drawAround(const DrawItem& item, std::size_t number, const Rect& seen, std::size_t solid) {
+    if (!(seen.width > 0 && seen.height > 0)) return;
+    for (; solid < solids.size() && solids[solid].item > number; ++solid) {
+        const Rect hidden = intersection(solids[solid].rect, seen);
+        if (!(hidden.width > 0 && hidden.height > 0)) continue;
+        if (holds(hidden, seen)) return;
+        if (hidden.width * hidden.height < 30'000) continue;         // more corners would cost more than the pixels
+        const float right = seen.xMax(), bottom = seen.yMax();
+        for (const Rect& part : {Rect{seen.x, seen.y, seen.width, hidden.y - seen.y},
+                                 {seen.x, hidden.yMax(), seen.width, bottom - hidden.yMax()},
+                                 {seen.x, hidden.y, hidden.x - seen.x, hidden.height},
+                                 {hidden.xMax(), hidden.y, right - hidden.xMax(), hidden.height}}) {
+            drawAround(item, number, part, solid + 1);
+        }
+        return;
+    }
+    drawPicture(item, seen);
+}
+
+void makeVertices(const DrawList& list) {
+    findSolids(list);
+    for (std::size_t i = 0; i < list.items.size(); ++i) {
         const DrawItem& item = list.items[i];
-        if (item.kind == DrawItem::Kind::Text) drawText(item);
-        else drawPicture(item);
+        const Rect seen = DrawList::visible(item);
+        if (item.kind == DrawItem::Kind::Picture) {
+            if (item.texture) drawable(*item.texture);   // what is hidden stays ready, too
+            drawAround(item, i, seen, 0);
+        } else if (std::ranges::none_of(solids, [&](const Solid& solid) { return solid.item > i && holds(solid.rect, seen); })) {
+            drawText(item);
+        }
     }
 }
 
 }  // namespace
 
-bool coversScreen(const DrawList& list, int width, int height) { return firstToShow(list, width, height) > 0; }
+bool coversScreen(const DrawList& list, int width, int height) {
+    findSolids(list);
+    return std::ranges::any_of(solids, [&](const Solid& solid) {
+        return holds(solid.rect, {0, 0, float(width), float(height)});
+    });
+}
 
 std::size_t prepareGui(const DrawList& list) {
-    makeVertices(list, 0);
+    makeVertices(list);
     batches.clear();
     return std::exchange(made, 0);
 }
@@ -269,15 +323,19 @@ unsigned buildProgram(const char* vertexShader, const char* fragmentShader) {
 
 bool openRenderer() {
     for (std::size_t i = 0; i < std::size(programs); ++i) {
-        const std::string source = std::string("#version 300 es\nprecision highp float;\nuniform sampler2D picture;\nin vec2 at;\n"
-                                               "in vec4 tint;\nout vec4 result;\nvoid main() { result = ") + fragmentShaders[i] + "; }";
+        const std::string source = std::string(
+                                       "#version 300 es\nprecision highp float;\nuniform sampler2D picture;\nin vec2 at;\n"
+                                       "in vec4 tint;\nout vec4 result;\nvoid main() { result = ") +
+                                   fragmentShaders[i] + "; }";
         programs[i].name = buildProgram(guiVertexShader, source.c_str());
         if (!programs[i].name) return false;
         programs[i].toClip = glGetUniformLocation(programs[i].name, "toClip");
     }
-    for (const auto& [sampler, filter] : {std::pair(&nearest, GL_NEAREST), {&smooth, GL_LINEAR}}) {
+    for (const auto& [sampler, filter] :
+         {std::pair(&nearest, GL_NEAREST), {&smooth, GL_LINEAR}, {&smaller, GL_LINEAR_MIPMAP_NEAREST}}) {
         glGenSamplers(1, sampler);
-        for (const GLenum size : {GL_TEXTURE_MIN_FILTER, GL_TEXTURE_MAG_FILTER}) glSamplerParameteri(*sampler, size, filter);
+        glSamplerParameteri(*sampler, GL_TEXTURE_MIN_FILTER, filter);
+        glSamplerParameteri(*sampler, GL_TEXTURE_MAG_FILTER, filter == GL_NEAREST ? GL_NEAREST : GL_LINEAR);
         for (const GLenum way : {GL_TEXTURE_WRAP_S, GL_TEXTURE_WRAP_T}) glSamplerParameteri(*sampler, way, GL_CLAMP_TO_EDGE);
     }
     glGenVertexArrays(1, &array);
@@ -301,7 +359,7 @@ bool openRenderer() {
 void closeRenderer() {
     closeGlyphs();
     for (Program& program : programs) glDeleteProgram(std::exchange(program.name, 0));
-    for (GLuint* sampler : {&nearest, &smooth}) glDeleteSamplers(1, sampler);
+    for (GLuint* sampler : {&nearest, &smooth, &smaller}) glDeleteSamplers(1, sampler);
     glDeleteVertexArrays(1, &array);
     glDeleteBuffers(1, &vertexBuffer);
     glDeleteBuffers(1, &indexBuffer);
@@ -317,8 +375,7 @@ void renderGui(const DrawList& list, int width, int height) {
         glUseProgram(program.name);
         glUniform2f(program.toClip, 2 / float(width), -2 / float(height));
     }
-    const std::size_t covered = firstToShow(list, width, height);
-    makeVertices(list, covered ? covered - 1 : 0);
+    makeVertices(list);
     flush();
 }
 

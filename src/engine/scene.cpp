@@ -367,8 +367,10 @@ void Object::setVertices(std::span<const Vec3> vertices) {
         mesh->vertices[i].normal = {};
     }
     for (std::size_t i = 0; i + 2 < mesh->indices.size(); i += 3) {
-        Vertex* const corners[] = {&mesh->vertices[mesh->indices[i]], &mesh->vertices[mesh->indices[i + 1]], &mesh->vertices[mesh->indices[i + 2]]};
-        const glm::vec3 normal = glm::cross(corners[1]->position - corners[0]->position, corners[2]->position - corners[0]->position);
+        Vertex* const corners[] = {&mesh->vertices[mesh->indices[i]], &mesh->vertices[mesh->indices[i + 1]],
+                                   &mesh->vertices[mesh->indices[i + 2]]};
+        const glm::vec3 normal =
+            glm::cross(corners[1]->position - corners[0]->position, corners[2]->position - corners[0]->position);
         for (Vertex* corner : corners) corner->normal += normal;
     }
     mesh->changed = true;
@@ -457,7 +459,8 @@ void stepSceneLate() {
 }
 void tellOfDrawing(std::uint32_t camera) {
     for (const auto& effect : effects) {
-        if (effect->object && isShown(effect->object.index) && inPicture(effect->object.index, camera)) effect->beforeDrawn(handleOf(camera));
+        if (effect->object && isShown(effect->object.index) && inPicture(effect->object.index, camera))
+            effect->beforeDrawn(handleOf(camera));
     }
 }
 

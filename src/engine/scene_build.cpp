@@ -12,7 +12,7 @@
 namespace engine {
 namespace {
 
-constexpr float pieceLength = 60;       // metres of a strip or row that are drawn or skipped together
+constexpr float stripPiece = 60, rowPiece = 80;   // metres of them that are drawn or skipped together
 
 float chance(int of, int and_) {
     const double at = std::sin(of * 12.9898 + and_ * 78.233) * 43758.5453;
@@ -20,9 +20,9 @@ float chance(int of, int and_) {
 }
 
 std::pair<float, float> stretchOf(const Path& path, Span span) {
-    const float length = path.length();
-    const float begin = span.from < 0 ? span.from + length : span.from, end = span.to <= 0 ? span.to + length : span.to;
-    return {std::clamp(begin, 0.0f, length), std::clamp(end, 0.0f, length)};
+    const float length = path.length(), first = path.points.empty() ? 0 : path.points.front().along;
+    const float begin = span.from < 0 ? span.from + length : span.from == 0 ? first : span.from;
+    return {std::clamp(begin, first, length), std::clamp(span.to <= 0 ? span.to + length : span.to, first, length)};
 }
 
 void put(std::uint8_t (&paint)[4], const glm::vec3& color, float alpha = 1) {
@@ -39,7 +39,8 @@ std::uint32_t addPiece(std::uint32_t below, std::shared_ptr<Mesh> mesh) {
 }
 
 // A blade or clod: at its foot it has the ground's colour, so that it seems to grow out of it.
-void addTufts(Mesh& mesh, const Path::Point (&ends)[2], const Profile (&sides)[2], const glm::vec3& ground, float each, int seed) {
+void addTufts(Mesh& mesh, const Path::Point (&ends)[2], const Profile (&sides)[2], const glm::vec3& ground, float each,
+              int seed) {
     const float area = glm::distance(ends[0].at, ends[1].at) * std::fabs(sides[1].out - sides[0].out);
     const int count = int(area * each + chance(seed, 9));
     for (int i = 0; i < count; ++i) {
@@ -51,7 +52,8 @@ void addTufts(Mesh& mesh, const Path::Point (&ends)[2], const Profile (&sides)[2
         const glm::vec3 side(std::cos(yaw) * wide, 0, std::sin(yaw) * wide);
         const glm::vec3 tip = pick(6) < 0.6f ? ground * 1.22f + glm::vec3(0.05f) : ground * 0.78f;
         const auto first = std::uint32_t(mesh.vertices.size());
-        for (const auto& [place, color] : {std::pair(at - side, ground), {at + side, ground}, {at + side * 0.4f + glm::vec3(0, high, 0), tip}}) {
+        for (const auto& [place, color] :
+             {std::pair(at - side, ground), {at + side, ground}, {at + side * 0.4f + glm::vec3(0, high, 0), tip}}) {
             mesh.vertices.push_back({place, {0, 1, 0}, {}});
             put(mesh.vertices.back().paint, color);
         }
@@ -99,7 +101,8 @@ Path pathBy(const std::vector<Marker>& markers, const std::vector<std::string>& 
         return found == markers.end() ? nullptr : &*found;
     };
     Path path;
-    const bool overturned = mirrored && std::ranges::none_of(stops, [](const std::string& stop) { return stop.find(',') != stop.npos; });
+    const bool overturned =
+        mirrored && std::ranges::none_of(stops, [](const std::string& stop) { return stop.find(',') != stop.npos; });
     const auto add = [&](glm::vec3 at, glm::vec3 out) {
         if (overturned) at.z = -at.z, out.z = -out.z;
         path.add(at, out);
@@ -132,10 +135,12 @@ Path pathBy(const std::vector<Marker>& markers, const std::vector<std::string>& 
                 if (turn <= 0) turn += 360;
                 const float length = glm::distance(last.at, center->at) * glm::radians(turn);
                 const int steps = std::clamp(int(std::max(turn / 4, length / 12)), 1, 90);
+                const auto slash = stop.find('/', around);
+                const float shift = slash == stop.npos ? 0 : float(std::atof(stop.c_str() + slash + 1));
                 const glm::vec3 begin = out;
                 for (int step = 0; step <= steps; ++step) {
                     const glm::quat swing = fromEuler({0, turn * float(step) / float(steps), 0});
-                    end = center->at + swing * (last.at - center->at);
+                    end = center->at + swing * (last.at - center->at + begin * shift);
                     out = swing * begin;
                     if (step < steps) add(end, out);
                 }
@@ -171,12 +176,13 @@ void buildStrip(std::uint32_t below, const Path& path, Span span, const Strip& s
             for (const auto& [cut, other] : stretches) {
                 const Path::Point ends[] = {path.pointAt(cuts[cut]), path.pointAt(cuts[cut + 1])};
                 for (std::size_t face = 0; face + 1 < strip.profile.size(); ++face) {
-                    addTufts(*mesh, ends, {strip.profile[face], strip.profile[face + 1]}, other ? strip.other : strip.color, strip.tufts, int(cut));
+                    addTufts(*mesh, ends, {strip.profile[face], strip.profile[face + 1]}, other ? strip.other : strip.color,
+                             strip.tufts, int(cut));
                 }
             }
             stretches.clear();
             mesh->coarser = plain;
-            mesh->coarserBelow = plain->radius * 32;       // a tuft is three pixels high
+            mesh->coarserBelow = plain->radius * 42;       // a tuft is four pixels high
         }
         Look& look = *nodes()[addPiece(below, std::move(mesh))].look;
         look.textures[0] = picture;
@@ -187,7 +193,7 @@ void buildStrip(std::uint32_t below, const Path& path, Span span, const Strip& s
         if (!mesh || cuts[i] >= pieceEnd) {
             finish();
             mesh = std::make_shared<Mesh>();
-            pieceEnd = cuts[i] + pieceLength;
+            pieceEnd = cuts[i] + stripPiece;
         }
         const Path::Point ends[] = {path.pointAt(cuts[i]), path.pointAt(cuts[i + 1])};
         const bool second = mown && int((cuts[i] + cuts[i + 1]) / 2 / strip.stretch) % 2;
@@ -205,7 +211,8 @@ void buildStrip(std::uint32_t below, const Path& path, Span span, const Strip& s
                                                         glm::vec3(0, std::fabs(sides[1].out - sides[0].out) + 1e-6f, 0));
                 for (int side = 0; side < 2; ++side) {
                     Vertex vertex{point.at + point.out * sides[side].out + glm::vec3(0, sides[side].up, 0), normal, {}};
-                    if (strip.tile.x > 0) vertex.uv = {way * point.along / strip.tile.x, -(across + (side ? width : 0)) / strip.tile.y};
+                    if (strip.tile.x > 0)
+                        vertex.uv = {way * point.along / strip.tile.x, -(across + (side ? width : 0)) / strip.tile.y};
                     put(vertex.paint, second ? strip.other : strip.color);
                     mesh->vertices.push_back(vertex);
                 }
@@ -233,7 +240,8 @@ void buildRow(std::uint32_t below, const Path& path, Span span, const Row& row) 
         const auto gather = [&](const auto& self, std::uint32_t index, const glm::mat4& above) -> void {
             const Node& node = nodes()[index];
             const glm::mat4 place = index == model ? above : above * localMatrix(node);
-            if (node.look && node.look->mesh) parts.push_back({place, glm::transpose(glm::inverse(glm::mat3(place))), node.look->mesh, *node.look});
+            if (node.look && node.look->mesh)
+                parts.push_back({place, glm::transpose(glm::inverse(glm::mat3(place))), node.look->mesh, *node.look});
             for (const std::uint32_t child : node.children) self(self, child, place);
         };
         gather(gather, model, glm::mat4(1));
@@ -256,22 +264,25 @@ void buildRow(std::uint32_t below, const Path& path, Span span, const Row& row) 
             *nodes()[node].look = group.look;
             nodes()[node].look->mesh = mesh;
             nodes()[node].look->color = {};
-            mesh->coarserBelow = mesh->radius * 20;     // as the race cameras see it from some 230 metres
+            mesh->coarserBelow = mesh->radius * 30;     // as the race cameras see it from some 160 metres
         }
         groups.clear();
     };
-    float pieceEnd = begin + pieceLength;
+    float pieceEnd = begin + rowPiece;
     int number = 0;
     for (float along = begin; along <= end; along += row.every, ++number) {
         if (along >= pieceEnd) {
             finish();
-            pieceEnd = along + pieceLength;
+            pieceEnd = along + rowPiece;
         }
-        const auto pick = [&](int what, float low, float high) { return low + (high - low) * chance(number + row.seed * 1000, what); };
+        const auto pick = [&](int what, float low, float high) {
+            return low + (high - low) * chance(number + row.seed * 1000, what);
+        };
         const float loose = row.farthest > row.nearest ? row.every * 0.4f : 0;
         const Path::Point point = path.pointAt(along + pick(1, -loose, loose));
         const float yaw = std::atan2(point.out.x, point.out.z) + glm::radians(row.anyTurn ? pick(2, 0, 360) : row.turn);
-        glm::mat4 place = glm::translate(glm::mat4(1), point.at + point.out * pick(3, row.nearest, row.farthest) + glm::vec3(0, row.up, 0));
+        glm::mat4 place =
+            glm::translate(glm::mat4(1), point.at + point.out * pick(3, row.nearest, row.farthest) + glm::vec3(0, row.up, 0));
         place = glm::scale(glm::rotate(place, yaw, {0, 1, 0}), glm::vec3(pick(4, row.smallest, row.largest)));
         const glm::mat3 turned = glm::mat3(glm::rotate(glm::mat4(1), yaw, {0, 1, 0}));
         const float bright = 1 + pick(5, -row.shades, row.shades);
@@ -295,8 +306,10 @@ void buildRow(std::uint32_t below, const Path& path, Span span, const Row& row) 
                                         ? glm::normalize(turned * (part.facing * vertex.normal)) : glm::vec3(0);
                     const glm::vec3 color(part.look.color.r, part.look.color.g, part.look.color.b);
                     const glm::vec3 own(vertex.paint[0], vertex.paint[1], vertex.paint[2]);
-                    vertex.uv = glm::vec2(part.look.piece.x, part.look.piece.y) + vertex.uv * glm::vec2(part.look.piece.z, part.look.piece.w);
-                    put(vertex.paint, color * own / 255.0f * (soft ? 1 : bright), part.look.color.a * float(vertex.paint[3]) / 255);
+                    vertex.uv = glm::vec2(part.look.piece.x, part.look.piece.y) +
+                                vertex.uv * glm::vec2(part.look.piece.z, part.look.piece.w);
+                    put(vertex.paint, color * own / 255.0f * (soft ? 1 : bright),
+                        part.look.color.a * float(vertex.paint[3]) / 255);
                     to->vertices.push_back(vertex);
                 }
                 for (const std::uint32_t index : level->indices) to->indices.push_back(first + index);

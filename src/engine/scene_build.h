@@ -13,7 +13,7 @@ namespace engine {
 struct Path {
     struct Point {
         glm::vec3 at, out;              // where, and one metre outward
-        float along;                    // metres from the beginning
+        float along;                    // metres from its first marker; a path may begin before that
     };
     std::vector<Point> points;
     float length() const { return points.empty() ? 0 : points.back().along; }
@@ -30,7 +30,8 @@ struct Marker {
 };
 // Those of one scene from a list with lines "SCENE KIND NUMBER X Z YAW".
 std::vector<Marker> readMarkers(const std::string& file, std::string_view scene);
-// "1 7 5@2 4": by markers 1 and 7, from there to 5 around centre 2, on to 4; "10,20" is a place without a marker. `mirrored`
+// "1 7 5@2 4": by markers 1 and 7, from there to 5 around centre 2, on to 4; "5@2/-3" runs three
+// metres further in; "10,20" is a place without a marker. `mirrored`
 // turns all markers over, as courses that are run the other way round are. Empty when a marker is missing.
 Path pathBy(const std::vector<Marker>& markers, const std::vector<std::string>& stops, bool mirrored);
 
@@ -39,7 +40,7 @@ struct Profile {
     float out = 0, up = 0;
 };
 struct Span {
-    float from = 0, to = 0;             // metres along the path; `to` 0: its end; below 0: before its end
+    float from = 0, to = 0;             // metres along the path; 0 and 0: from its beginning to its end; below 0: before its end
 };
 struct Strip {
     std::vector<Profile> profile;       // its cross-section

@@ -21,7 +21,7 @@ namespace engine {
 namespace {
 
 int currentContext = 0;                    // 0: none; counts on, so that a mesh knows when its buffers are gone
-GLuint repeating = 0, depth = 0;
+GLuint repeating = 0, single = 0, depth = 0;   // samplers for pictures that go on beyond their edge, and for the others
 
 // One source for all programs; a program has only what its objects need, since a software renderer pays for each part.
 enum Kind { Plain = 0, Lit = 1, Hazy = 2, Pictured = 4, Rendered = 8, Mirrored = 16, kinds = 32 };
@@ -136,10 +136,12 @@ void build(Program& program, int kind) {
 void openDrawing() {
     static int contexts = 0;
     currentContext = ++contexts;
-    glGenSamplers(1, &repeating);
-    for (const GLenum way : {GL_TEXTURE_WRAP_S, GL_TEXTURE_WRAP_T}) glSamplerParameteri(repeating, way, GL_REPEAT);
-    glSamplerParameteri(repeating, GL_TEXTURE_MIN_FILTER, GL_LINEAR_MIPMAP_NEAREST);
-    glSamplerParameteri(repeating, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
+    for (const auto& [sampler, beyond] : {std::pair(&repeating, GL_REPEAT), {&single, GL_CLAMP_TO_EDGE}}) {
+        glGenSamplers(1, sampler);
+        for (const GLenum way : {GL_TEXTURE_WRAP_S, GL_TEXTURE_WRAP_T}) glSamplerParameteri(*sampler, way, beyond);
+        glSamplerParameteri(*sampler, GL_TEXTURE_MIN_FILTER, GL_LINEAR_MIPMAP_NEAREST);
+        glSamplerParameteri(*sampler, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
+    }
 }
 
 void upload(Mesh& mesh) {
@@ -155,10 +157,12 @@ void upload(Mesh& mesh) {
     glBindBuffer(GL_ARRAY_BUFFER, mesh.buffers[0]);
     glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(mesh.vertices.size() * sizeof(Vertex)), mesh.vertices.data(), GL_STATIC_DRAW);
     glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, mesh.buffers[1]);
-    glBufferData(GL_ELEMENT_ARRAY_BUFFER, GLsizeiptr(mesh.indices.size() * sizeof(std::uint32_t)), mesh.indices.data(), GL_STATIC_DRAW);
+    glBufferData(GL_ELEMENT_ARRAY_BUFFER, GLsizeiptr(mesh.indices.size() * sizeof(std::uint32_t)), mesh.indices.data(),
+                 GL_STATIC_DRAW);
     const auto column = [](GLuint index, int parts, GLenum type, std::size_t offset) {
         glEnableVertexAttribArray(index);
-        glVertexAttribPointer(index, parts, type, type == GL_UNSIGNED_BYTE, sizeof(Vertex), reinterpret_cast<const void*>(offset));
+        glVertexAttribPointer(index, parts, type, type == GL_UNSIGNED_BYTE, sizeof(Vertex),
+                              reinterpret_cast<const void*>(offset));
     };
     column(0, 3, GL_FLOAT, offsetof(Vertex, position));
     column(1, 3, GL_FLOAT, offsetof(Vertex, normal));
@@ -187,7 +191,8 @@ struct View {
     }
     bool hasPerspective() const { return projectionOf(camera)[3][3] == 0; }
     bool sees(const glm::vec3& middle, float radius) const {
-        return std::ranges::all_of(sides, [&](const glm::vec4& side) { return glm::dot(glm::vec3(side), middle) + side.w > -radius; });
+        return std::ranges::all_of(
+            sides, [&](const glm::vec4& side) { return glm::dot(glm::vec3(side), middle) + side.w > -radius; });
     }
 };
 
@@ -214,7 +219,8 @@ void collect(std::uint32_t index, const glm::mat4& above, int layer, const View&
     Look* const look = node.look.get();
     if (look && (view.camera.mask >> layer & 1) && (look->mesh || !look->text.empty()) && isShown(look->of)) {
         Mesh* mesh = look->mesh ? look->mesh.get() : shape("card").get();
-        const float size = std::sqrt(std::max({glm::dot(place[0], place[0]), glm::dot(place[1], place[1]), glm::dot(place[2], place[2])}));
+        const float size =
+            std::sqrt(std::max({glm::dot(place[0], place[0]), glm::dot(place[1], place[1]), glm::dot(place[2], place[2])}));
         const glm::vec3 middle(place * glm::vec4(mesh->middle, 1));
         // Words are as wide as they are long.
         const float radius = look->text.empty() ? mesh->radius * size : 1e9f;
@@ -280,7 +286,7 @@ void draw(const Draw& what, const View& view) {
         const GLuint texture = drawable(*picture->data);
         if (!texture) return;   // its pixels are still on their way
         glBindTexture(GL_TEXTURE_2D, texture);
-        glBindSampler(0, look.repeats ? repeating : 0);
+        glBindSampler(0, look.repeats ? repeating : single);
         kind |= Pictured;
         if (picture->data->bottomUp) kind |= Rendered;
         opaque = opaque && (look.lit || picture->data->opaque);
@@ -463,7 +469,7 @@ void closeScene() {
         if (program.name) glDeleteProgram(program.name);
         program = {};
     }
-    glDeleteSamplers(1, &repeating);
+    for (const GLuint* sampler : {&repeating, &single}) glDeleteSamplers(1, sampler);
     if (depth) glDeleteRenderbuffers(1, &depth);
     depth = 0;
     currentContext = 0;

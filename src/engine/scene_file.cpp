@@ -50,6 +50,16 @@ struct Shared {
     std::map<std::string, std::string, std::less<>> values;    // for "$NAME"
 };
 
+// The parts of a list between the marks.
+template <class Take>
+void forEach(std::string_view list, char mark, Take&& take) {
+    while (!list.empty()) {
+        const auto end = std::min(list.find(mark), list.size());
+        take(list.substr(0, end));
+        list.remove_prefix(std::min(end + 1, list.size()));
+    }
+}
+
 struct Reader {
     std::string file;
     Shared& shared;
@@ -239,7 +249,8 @@ struct Reader {
         for (int copy = 1; copy <= std::max(count, 1); ++copy) {
             if (nodes().size() > mostNodes) return complain("too many objects");
             const auto numbered = [&](std::string word) {
-                if (const auto mark = word.find('#'); count && mark != std::string::npos) word.replace(mark, 1, std::to_string(copy));
+                if (const auto mark = word.find('#'); count && mark != std::string::npos)
+                    word.replace(mark, 1, std::to_string(copy));
                 return word;
             };
             const std::uint32_t made = nodeAt(numbered(words[0]), below);
@@ -323,22 +334,31 @@ struct Reader {
         shared.mirrored = words.size() > 2 && words[2] == "mirrored";
     }
 
-    // path NAME STOP ... [rise=METRES:HEIGHT;...]
+    // path NAME STOP ... [before=METRES] [rise=METRES:HEIGHT;...]
     void path(const std::vector<std::string>& words) {
         if (words.size() < 3) return complain("a path needs a name and its markers");
         std::vector<std::string> stops(words.begin() + 2, words.end());
         std::vector<glm::vec2> rise;
         if (stops.back().starts_with("rise=")) {
-            std::string_view list = std::string_view(words.back()).substr(5);
-            while (!list.empty()) {
-                const auto end = std::min(list.find(';'), list.size()), colon = std::min(list.find(':'), end);
-                rise.emplace_back(number(list.substr(0, colon)), number(list.substr(std::min(colon + 1, end), end - std::min(colon + 1, end))));
-                list.remove_prefix(std::min(end + 1, list.size()));
-            }
+            forEach(std::string_view(stops.back()).substr(5), ';', [&](std::string_view point) {
+                const auto colon = std::min(point.find(':'), point.size());
+                rise.emplace_back(number(point.substr(0, colon)), number(point.substr(std::min(colon + 1, point.size()))));
+            });
+            stops.pop_back();
+        }
+        float before = 0;                // a straight that leads to the first marker
+        if (!stops.empty() && stops.back().starts_with("before=")) {
+            before = number(std::string_view(stops.back()).substr(7));
             stops.pop_back();
         }
         Path made = pathBy(shared.markers, stops, shared.mirrored);
         if (made.points.size() < 2) return complain("no such markers");
+        if (before > 0) {
+            Path::Point first = made.points[0];
+            first.at += glm::normalize(first.at - made.points[1].at) * before;
+            first.along = -before;
+            made.points.insert(made.points.begin(), first);
+        }
         for (Path::Point& point : made.points) {
             const auto next = std::ranges::upper_bound(rise, point.along, {}, &glm::vec2::x);
             if (rise.empty()) continue;
@@ -378,8 +398,9 @@ struct Reader {
         sky.name = words[1];
         glm::vec3 haze(sky.clear, sky.gone, sky.most);
         float yaw = -34, height = 50;
-        fields(words, 2, {setVector("top", sky.top), setVector("edge", sky.edge), setVector("haze", haze), setVector("sun", sky.sun),
-                          setVector("shade", sky.shade), setPair("from", yaw, height)});
+        fields(words, 2,
+               {setVector("top", sky.top), setVector("edge", sky.edge), setVector("haze", haze), setVector("sun", sky.sun),
+                setVector("shade", sky.shade), setPair("from", yaw, height)});
         sky.clear = haze.x, sky.gone = haze.y, sky.most = haze.z;
         sky.toSun = fromEuler({-height, yaw, 0}) * glm::vec3(0, 0, 1);
         skies().push_back(sky);
@@ -396,23 +417,19 @@ struct Reader {
     Field setSpans(std::vector<Span>& to) {
         return {"span", [this, &to](std::string_view value) {
             to.clear();
-            while (!value.empty()) {
-                const auto end = std::min(value.find(';'), value.size());
-                const std::vector<float> both = numbers(value.substr(0, end));
+            forEach(value, ';', [&](std::string_view span) {
+                const std::vector<float> both = numbers(span);
                 to.push_back({both.front(), both.size() > 1 ? both[1] : 0});
-                value.remove_prefix(std::min(end + 1, value.size()));
-            }
+            });
         }};
     }
     Field setModels(std::string_view name, std::vector<std::uint32_t>& to) {
         return {name, [this, &to](std::string_view value) {
-            while (!value.empty()) {
-                const auto end = std::min(value.find(','), value.size());
-                const Object model = findObject(value.substr(0, end));
+            forEach(value, ',', [&](std::string_view path) {
+                const Object model = findObject(path);
                 if (model) to.push_back(model.index);
-                else complain("no such object \"" + std::string(value.substr(0, end)) + "\"");
-                value.remove_prefix(std::min(end + 1, value.size()));
-            }
+                else complain("no such object \"" + std::string(path) + "\"");
+            });
         }};
     }
 
@@ -425,24 +442,24 @@ struct Reader {
         Texture picture;
         std::vector<Span> spans{{}};
         Row posts;
-        posts.every = 4;
+        posts.every = 5;
         float shift = 0;
-        fields(words, 3, {{"profile", [&](std::string_view value) {
-                               while (!value.empty()) {
-                                   const auto end = std::min(value.find(';'), value.size());
-                                   const std::vector<float> point = numbers(value.substr(0, end));
-                                   strip.profile.push_back({point.front(), point.size() > 1 ? point[1] : 0});
-                                   value.remove_prefix(std::min(end + 1, value.size()));
-                               }
-                           }},
-                          {"texture", [&](std::string_view value) {
-                               if (!(picture = loadTexture(value))) complain("no such picture \"" + std::string(value) + "\"");
-                           }},
-                          setSpans(spans), setModels("posts", posts.models), setNumber("every", posts.every), setNumber("shift", shift),
-                          setVector("color", strip.color), setVector("mown", strip.other), setNumber("stretch", strip.stretch), setNumber("tufts", strip.tufts),
+        const Field profile{"profile", [&](std::string_view value) {
+            forEach(value, ';', [&](std::string_view corner) {
+                const std::vector<float> point = numbers(corner);
+                strip.profile.push_back({point.front(), point.size() > 1 ? point[1] : 0});
+            });
+        }};
+        const Field texture{"texture", [&](std::string_view value) {
+            if (!(picture = loadTexture(value))) complain("no such picture \"" + std::string(value) + "\"");
+        }};
+        fields(words, 3, {profile, texture, setSpans(spans), setModels("posts", posts.models), setNumber("every", posts.every),
+                          setNumber("shift", shift), setVector("color", strip.color), setVector("mown", strip.other),
+                          setNumber("stretch", strip.stretch), setNumber("tufts", strip.tufts),
                           setPair("tile", strip.tile.x, strip.tile.y)});
         if (strip.tile.x <= 0 || strip.tile.y <= 0) picture = {};
         if (posts.every < 0.5f) return complain("too close together");
+        strip.tufts = std::clamp(strip.tufts, 0.0f, 5.0f);
         for (Profile& point : strip.profile) point.out += shift;
         posts.nearest = posts.farthest = shift;
         const std::uint32_t owner = nodeAt(words[1], below);
@@ -478,7 +495,8 @@ struct Reader {
     std::string filled(std::string text) {
         for (auto at = text.find('$'); at != std::string::npos && text.size() < 10'000; at = text.find('$', at)) {
             const auto isName = [](char c) { return (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z') || (c >= '0' && c <= '9'); };
-            const auto end = std::size_t(std::find_if_not(text.begin() + std::ptrdiff_t(at) + 1, text.end(), isName) - text.begin());
+            const auto end =
+                std::size_t(std::find_if_not(text.begin() + std::ptrdiff_t(at) + 1, text.end(), isName) - text.begin());
             const auto value = shared.values.find(std::string_view(text).substr(at + 1, end - at - 1));
             if (value == shared.values.end()) {
                 complain("nothing is set for " + text.substr(at, end - at));

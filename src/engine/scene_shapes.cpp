@@ -124,8 +124,10 @@ void streaks(Mesh& mesh) {
         const float wide = 0.0011f * (1.5f + at.z), high = 0.035f;
         for (int y = -1; y <= 1; ++y) {
             const glm::vec3 middle = at + glm::vec3(0, y, 0);
-            quad(mesh, {middle + glm::vec3(-wide, -high, 0), middle + glm::vec3(-wide, high, 0), middle + glm::vec3(wide, high, 0),
-                        middle + glm::vec3(wide, -high, 0)}, whole);
+            quad(mesh,
+                 {middle + glm::vec3(-wide, -high, 0), middle + glm::vec3(-wide, high, 0), middle + glm::vec3(wide, high, 0),
+                  middle + glm::vec3(wide, -high, 0)},
+                 whole);
         }
     }
 }
@@ -143,9 +145,14 @@ struct Turned {
 const Turned bodies[] = {
     {"ball", {ballRings(12), ballRings(5), ballRings(3)}},
     {"limb", {limb, coarseLimb, coarsestLimb}},
-    {"tube", {{{0, -0.5f}, {0.5f, -0.5f}, {0.5f, -0.5f}, {0.5f, 0.5f}, {0.5f, 0.5f}, {0, 0.5f}},
-              {{0, -0.5f}, {0.5f, -0.5f}, {0.5f, 0.5f}, {0, 0.5f}}, {{0.5f, -0.5f}, {0.5f, 0.5f}, {0, 0.5f}}}},
-    {"cone", {{{0, -0.5f}, {0.5f, -0.5f}, {0.5f, -0.5f}, {0, 0.5f}}, {{0, -0.5f}, {0.5f, -0.5f}, {0, 0.5f}}, {{0.5f, -0.5f}, {0, 0.5f}}}},
+    {"tube",
+     {{{0, -0.5f}, {0.5f, -0.5f}, {0.5f, -0.5f}, {0.5f, 0.5f}, {0.5f, 0.5f}, {0, 0.5f}},
+      {{0, -0.5f}, {0.5f, -0.5f}, {0.5f, 0.5f}, {0, 0.5f}},
+      {{0.5f, -0.5f}, {0.5f, 0.5f}, {0, 0.5f}}}},
+    {"cone",
+     {{{0, -0.5f}, {0.5f, -0.5f}, {0.5f, -0.5f}, {0, 0.5f}},
+      {{0, -0.5f}, {0.5f, -0.5f}, {0, 0.5f}},
+      {{0.5f, -0.5f}, {0, 0.5f}}}},
 };
 constexpr int bodySides[] = {20, 8, 5};
 constexpr float coarserBelow[] = {34, 10};   // pixels

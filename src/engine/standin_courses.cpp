@@ -73,6 +73,23 @@ void facade(Canvas& canvas, const Order& order) {
     canvas.fill(Path().box(0, h * 0.88f, w, h * 0.12f), rgb(0xcfd4dc));
 }
 
+// cloud: a soft heap with a flat foot
+void cloud(Canvas& canvas, const Order& order) {
+    const float w = float(canvas.width), h = float(canvas.height);
+    const int number = order.number(0);
+    Path heap;
+    for (int i = 0; i < 9; ++i) {
+        const float x = w * (0.16f + 0.085f * float(i)), rise = std::sin(3.14159f * (float(i) + 0.5f) / 9);
+        heap.ellipse(x, h * (0.68f - 0.24f * rise), w * (0.07f + 0.05f * chance(i, number)), h * (0.12f + 0.2f * rise * (0.6f + 0.4f * chance(i, number + 9))));
+    }
+    canvas.shadow(heap, rgb(0xffffff, 0.85f), h * 0.12f);
+    const Mask inside = canvas.mask(heap);
+    canvas.fill(heap, {rgb(0xffffff), rgb(0xdfe7f5), {0, h * 0.35f}, {0, h * 0.85f}});
+    canvas.clip = &inside;
+    canvas.fill(Path().ellipse(w / 2, h * 0.95f, w * 0.42f, h * 0.2f), rgb(0xb9c8e4, 0.6f));
+    canvas.clip = nullptr;
+}
+
 // hoofs: the print of one step
 void hoof(Canvas& canvas, const Order&) {
     const float w = float(canvas.width), h = float(canvas.height);
@@ -84,7 +101,7 @@ void hoof(Canvas& canvas, const Order&) {
 
 Look findCourseLook(std::string_view name) {
     static constexpr struct { std::string_view name; Look look; } looks[] = {
-        {"banner", banner}, {"stream", stream}, {"crowd", crowd}, {"facade", facade}, {"hoof", hoof}};
+        {"banner", banner}, {"stream", stream}, {"crowd", crowd}, {"facade", facade}, {"hoof", hoof}, {"cloud", cloud}};
     for (const auto& entry : looks)
         if (entry.name == name) return entry.look;
     return nullptr;

@@ -128,8 +128,8 @@ void tacticmap(Canvas& canvas, const Order&) {
     }
 }
 
-// place N [at=X] [disc]: a row of a list; the first three in their metals with their number, 0 without, or with a disc
-// for the number that the game writes
+// place N [at=X] [disc] [name=X]: a row of a list; the first three in their metals with their number, 0 without, or with a
+// disc for the number that the game writes; and a line below the name
 void place(Canvas& canvas, const Order& order) {
     const float w = float(canvas.width), h = float(canvas.height);
     const int number = order.number(0);
@@ -141,10 +141,13 @@ void place(Canvas& canvas, const Order& order) {
     canvas.fill(body, {rgb(paper[0]), rgb(paper[1]), {0, 0}, {0, h}});
     canvas.fill(Path().box(6, 6, w - 12, h - 14, 18).stroke(3), number ? gold : rgb(0x9fb0bd));
     const float x = order.value("at=") ? float(order.value("at=")) : 60, y = h * 0.49f;
+    if (const float from = float(order.value("name=")); from > 0)
+        canvas.fill(Path().box(from, 67, 360, 2, 1), {rgb(0x8a6a34, 0.55f), rgb(0x8a6a34, 0), {from, 0}, {from + 360, 0}});
     if (number < 1) {
         if (order.has("disc"))
             canvas.fill(Path().circle(x, y, 38), {rgb(0x3a5f94), rgb(0x1c3560), {0, y - 38}, {0, y + 38}});
         if (order.has("disc")) canvas.fill(Path().circle(x, y, 37).stroke(3), paleGold);
+        if (order.has("disc")) canvas.fill(Path().star(5, x, y + 2, 27, 12), clear(paleGold, 0.15f));
         return;
     }
     const Color metal = colorNamed(number == 1 ? "gold" : number == 2 ? "silver" : "bronze");

@@ -82,7 +82,7 @@ void round(Canvas& canvas, const Order& order) {
     caption(canvas, order, {w * 0.15f, 0, w * 0.7f, h * 0.95f}, h * 0.36f);
 }
 
-// sheet [HEADER HEIGHT]: light paper for dark texts, with a slightly deeper head
+// sheet [HEADER HEIGHT] [girlN]: light paper for dark texts, with a slightly deeper head, and someone at its left
 void sheet(Canvas& canvas, const Order& order) {
     const auto [w, h] = Size(canvas);
     const float m = std::min(14.f, h * 0.05f), r = std::min(34.f, h * 0.16f), line = h > 250 ? 6.f : 3.f;
@@ -98,6 +98,13 @@ void sheet(Canvas& canvas, const Order& order) {
         canvas.fill(Path().box(0, 0, w, head), {rgb(0xf7e3ad), rgb(0xeccf87), {0, 0}, {0, head}});
         canvas.fill(Path().box(0, head, w, 3), rgb(0xc79a45, 0.8f));
         canvas.clip = nullptr;
+    }
+    if (const int number = order.value("girl")) {
+        Canvas art(canvas.width, canvas.height);
+        art.to = move(185, h * 0.47f) * zoom(1.15f);
+        drawGirl(art, number);
+        const Mask inside = canvas.mask(paper);
+        canvas.draw(art, &inside);
     }
     canvas.fill(Path().box(x + 3, y + 3, iw - 6, ih - 6, r - line - 3).stroke(2),
                 {gold, clear(gold, 0.55f), {0, 0}, {0, h}});
@@ -127,13 +134,15 @@ void panel(Canvas& canvas, const Order& order) {
             std::min(h * 0.5f, 46.f));
 }
 
-// plate [square] [box]: a low bar that a value stands on; with a box to tick at its left
+// plate [square] [box] [black]: a low bar that a value stands on; with a box to tick at its left; around a text field,
+// which is black
 void plate(Canvas& canvas, const Order& order) {
     const auto [w, h] = Size(canvas);
     const Color base = ink;
     const float r = order.has("square") ? 8 : h * 0.44f;
     canvas.fill(Path().box(2, 2, w - 4, h - 4, r),
                 {clear(base, 0.72f), clear(lighter(base, 0.1f), 0.86f), {0, 0}, {0, h}});
+    if (order.has("black")) canvas.fill(Path().box(2, 2, w - 4, h - 4, r), rgb(0x000000));
     rim(canvas, 2, 2, w - 4, h - 4, r, 1.8f, clear(gold, 0.55f), clear(paleGold, 0.9f));
     if (order.has("box")) canvas.fill(Path().box(h * 0.36f, h * 0.24f, h * 0.52f, h * 0.52f, 5).stroke(3), paleGold);
 }
@@ -259,7 +268,21 @@ void tail(Canvas& canvas, const Order& order) {
     canvas.fill(Path().moveTo(0, 0).lineTo(w, h * 0.75f).quadTo(w * 0.4f, h, 0, h * 0.8f).close(), white);
 }
 
-// pile N: more and more coins
+// Gems, the front row over those behind it.
+void heap(Canvas& canvas, int size) {
+    const auto [w, h] = Size(canvas);
+    const int rows = (size + 2) / 2, widest = rows + size % 2 - (size == 1);
+    const float gem = w * (size == 1 ? 0.46f : 0.9f / float(widest + 1));
+    for (int row = rows; row-- > 0;) {
+        const int count = widest - row;
+        for (int i = 0; i < count; ++i) {
+            drawIcon(canvas, "gem", w / 2 + (float(i) - float(count - 1) / 2) * gem * 1.02f,
+                     h * 0.78f - gem * 0.4f - float(row) * gem * 0.7f, gem, white);
+        }
+    }
+}
+
+// pile N [gem]: more and more coins, or gems
 void pile(Canvas& canvas, const Order& order) {
     const auto [w, h] = Size(canvas);
     const int size = std::clamp(order.number(0), 1, 6), stacks = 1 + size / 2 * 2 - (size == 6 ? 1 : 0);
@@ -267,6 +290,7 @@ void pile(Canvas& canvas, const Order& order) {
     canvas.fill(Path().ellipse(w / 2, h * 0.83f, w * 0.42f, h * 0.07f), rgb(0x04101c, 0.35f));
     canvas.fill(Path().circle(w / 2, h * 0.52f, w * 0.48f),
                 {clear(paleGold, 0.5f), clear(gold, 0), {w / 2, h * 0.52f}, w * 0.48f});
+    if (order.has("gem")) return heap(canvas, size);
     for (int stack = 0; stack < stacks; ++stack) {
         const float x = w / 2 + (float(stack) - float(stacks - 1) / 2) * w * 0.74f / float(std::max(stacks, 2));
         const int height = size == 1 ? 1 : 2 + (stack % 2 ? size : size / 2 + 1);
@@ -665,17 +689,25 @@ void namecard(Canvas& canvas, const Order& order) {
     canvas.fill(Path().box(70, 640, w - 140, 3, 1), gold);
 }
 
-// podium N: the frame of the season's best, with a place for each
+// podium 5 | 3: what lies over the portraits of the best five owners or the pictures of the best three Lumars: a plate for
+// the title and the name of each, with a medal
 void podium(Canvas& canvas, const Order& order) {
-    const auto [w, h] = Size(canvas);
-    const int places = std::max(1, order.number(0));
-    const float step = w / float(places);
-    for (int i = 0; i < places; ++i) {
-        const float x = step * float(i) + 12, top = places == 3 ? (i == 1 ? 20.f : 90.f) : 16.f;
-        canvas.fill(Path().box(x, top, step - 24, h - top - 12, 26),
-                    {rgb(0xf7e8bd, 0.55f), rgb(0xd9b565, 0.6f), {0, top}, {0, h}});
-        canvas.fill(Path().box(x, top, step - 24, h - top - 12, 26).stroke(4),
-                    {gold, darker(gold, 0.3f), {0, top}, {0, h}});
+    struct Plate { float x, y, w, h, medalX, medalY; };
+    constexpr Plate owners[] = {{463, 282, 298, 98, 724, 331}, {67, 282, 298, 98, 328, 331}, {867, 282, 298, 98, 1128, 331},
+                                {249, 652, 298, 98, 510, 701}, {624, 652, 298, 98, 885, 701}};
+    constexpr Plate lumars[] = {{829, 708, 284, 86, 971, 690}, {429, 746, 284, 86, 571, 728}, {1231, 746, 284, 86, 1373, 728}};
+    const bool five = order.number(0) == 5;
+    for (int i = 0; i < (five ? 5 : 3); ++i) {
+        const Plate& p = five ? owners[i] : lumars[i];
+        const Path plate = Path().box(p.x, p.y, p.w, p.h, 18);
+        canvas.shadow(plate, rgb(0x04101c, 0.5f), 5, {0, 3});
+        canvas.fill(plate, {lighter(green, 0.08f), darker(green, 0.45f), {0, p.y}, {0, p.y + p.h}});
+        canvas.fill(plate.stroke(3), gold);
+        const Color metal = colorNamed(i == 0 ? "gold" : i == 1 ? "silver" : i == 2 ? "bronze" : "teal");
+        canvas.fill(Path().star(12, p.medalX, p.medalY, 34, 29),
+                    {lighter(metal, 0.35f), darker(metal, 0.25f), {0, p.medalY - 34}, {0, p.medalY + 34}});
+        write(canvas, std::to_string(i + 1), {p.medalX - 26, p.medalY - 27, 52, 52}, 36, white,
+              {Lettering::Sans, {}, rgb(0x3a2410, 0.75f), 4, 0});
     }
 }
 

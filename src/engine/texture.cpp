@@ -274,16 +274,25 @@ void forgetJob(Texture::Data& data) {
     std::erase(store().loading, &data);
 }
 
-bool isOpaque(const Texture::Data& data) {
-    const std::size_t row = std::size_t(data.width) * 4;
-    if (data.bytes.empty()) return false;
-    for (int y = 0; y < data.height; ++y) {
-        const std::uint8_t* const from = &data.bytes[row * std::size_t(y)];
-        std::uint8_t least = 255;
-        for (std::size_t alpha = 3; alpha < row; alpha += 4) least &= from[alpha];
-        if (least != 255) return false;
+// How many pixels within its edges a picture is opaque: panels with round corners hide what lies behind them, too.
+int solidWithin(const Texture::Data& data) {
+    if (data.bytes.empty()) return -1;
+    const auto opaque = [&](int inset) {
+        for (int y = inset; y < data.height - inset; ++y) {
+            const std::uint8_t* const from = &data.bytes[(std::size_t(y) * data.width + inset) * 4];
+            std::uint8_t least = 255;
+            for (std::size_t alpha = 3; alpha < std::size_t(data.width - 2 * inset) * 4; alpha += 4) least &= from[alpha];
+            if (least != 255) return false;
+        }
+        return true;
+    };
+    constexpr int large = 300;
+    if (opaque(0)) return 0;
+    if (data.width < large || data.height < large) return -1;
+    for (const int inset : {8, 16, 28, 44, 64}) {
+        if (opaque(inset)) return inset;
     }
-    return true;
+    return -1;
 }
 
 std::optional<Color> plainColour(const Texture::Data& data) {
@@ -301,7 +310,8 @@ void toCard(Texture::Data& data) {
         glGenTextures(1, &data.gl);
         store().onCard.push_back(&data);
     }
-    data.opaque = isOpaque(data);
+    data.solidWithin = solidWithin(data);
+    data.opaque = data.solidWithin == 0;
     data.plain = plainColour(data);
     glBindTexture(GL_TEXTURE_2D, data.gl);
     glPixelStorei(GL_UNPACK_ALIGNMENT, 4);

@@ -21,8 +21,10 @@ struct Texture::Data {
     int ownWidth = 0;                 // of a render texture that isn't as large as the screen
     bool bottomUp = false;            // row 0 of the GL texture is the picture's bottom row (render textures)
     bool changed = false;             // written by a caller: can't be made again from its path
-    bool opaque = false;              // known once it has reached the card: nothing shines through,
-    std::optional<Color> plain;       // and whether all of it has one colour
+    // Known once it has reached the card:
+    bool opaque = false;              // nothing shines through,
+    int solidWithin = -1;             // or nothing so many pixels within its edges; -1: something does
+    std::optional<Color> plain;       // all of it has one colour
     bool early = false;               // leaves memory early
     std::uint32_t drawn = 0;          // the frame in which somebody asked for it last
     bool stale = false;               // `bytes` are newer than the GL texture

@@ -1,8 +1,8 @@
 // Buttons: each pass draws them anew and keeps the screen rectangle that the routine returns in a But field (but.h),
 // which the touch routines take (touch.h). `pressed` is what isMouseDown said in the press step before.
 #pragma once
-#include "gui/but.h"
 #include "gui/draw.h"
+#include "state/but.h"
 
 #include <string_view>
 

@@ -30,7 +30,6 @@ struct Axis {
     float Vec2::* along;
     float (*pixels)(float);          // design units to pixels and back
     float (*units)(float);
-    Rect area{};                     // that the drag moves
     float sum = 0;                   // of the drag's weighted steps, in pixels
     int steps = 0;
 };
@@ -38,10 +37,11 @@ Axis vertical{&Vec2::y, PubF::AHeight, PubF::AHeight_Rev};
 Axis horizontal{&Vec2::x, PubF::AWidth, PubF::AWidth_Rev};
 
 bool scrolling = false, tracked = false;
+Rect owner{};                        // the area that the drag moves, and no other: what lies on top asks first
 Vec2 lastPos;
 float dragTime = 0;                  // ms, summed over the drag's steps
 float flingStep = 0, flingLeft = 0;
-const Axis* flinging = nullptr;      // a fling belongs to one direction of one area
+const Axis* flinging = nullptr;      // and a fling to one direction of it
 bool flung = false;                  // a fling was started and no drag has stopped it since
 float weight = 1;                    // 1.5 after a drag that interrupted a fling
 
@@ -53,8 +53,8 @@ float drag(Axis& axis) {
     if (!tracked) {
         tracked = true;
         lastPos = gMousePos;
-        axis.sum = 0;
-        axis.steps = 0;
+        vertical.sum = horizontal.sum = 0;
+        vertical.steps = horizontal.steps = 0;
         dragTime = 0;
         return 0;
     }
@@ -86,8 +86,7 @@ float drag(Axis& axis) {
     return axis.units(step);
 }
 
-float glide(Axis& axis, const Rect& area) {
-    if (area != axis.area) return 0;
+float glide(Axis& axis) {
     if (axis.sum != 0) {
         Axis& other = &axis == &vertical ? horizontal : vertical;
         const float sum = std::exchange(axis.sum, 0), average = sum / float(std::exchange(axis.steps, 0));
@@ -111,11 +110,11 @@ float glide(Axis& axis, const Rect& area) {
 
 float scroll(Axis& axis, const Rect& area) {
     if (gMouseStatus == 1 || gMouseStatus == 2) {
-        if (!touches(area)) return 0;
-        axis.area = area;
+        if (!touches(area) || (tracked && area != owner)) return 0;
+        owner = area;
         return drag(axis);
     }
-    return scrolling ? glide(axis, area) : 0;
+    return scrolling && area == owner ? glide(axis) : 0;
 }
 
 }  // namespace

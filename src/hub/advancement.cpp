@@ -26,7 +26,7 @@ using HorseListF::MaterialCount, HorseListF::materialCount;
 constexpr int atTheTop = 3, materialsMissing = 2;      // in gHORValidUp
 
 Texture plate, arrow, glowSR, glowSSR;
-popup::Button detail, confirm;
+popup::Button detail, confirm{tutorial::Control::Advance};
 
 // The materials that this screen asks for, in the order of their places.
 struct Card {
@@ -45,7 +45,7 @@ void drawStars(const LumarLook& look) {
 void drawCards(int row, const LumarLook& look) {
     constexpr struct {
         int left, top;
-    } places[] = {{1530, 425}, {1530, 650}, {1720, 425}};
+    } places[] = {{1500, 440}, {1500, 660}, {1700, 440}};
     int place = 0;
     for (Card& card : cards) {
         const MaterialCount count = materialCount(card.material);
@@ -56,9 +56,14 @@ void drawCards(int row, const LumarLook& look) {
             shown.grade = card.grade;
             shown.advanced = 1;
         }
+        const bool wanted = card.material == HorseListF::FiveStar && count.found > 0;
+        card.button.control = wanted ? tutorial::Control::Material : tutorial::Control::None;
         card.button.place(left, top, Texitemicon_bg.width(), Texitemicon_bg.height());
-        DrawCard_Up(card.material == HorseListF::SixStar ? 4 : card.grade ? 3 : 2, left, top, shown, gHORLevel[row], false,
-                    count.found, count.marked, count.needed, card.button.pressed());
+        const bool pulses = tutorial::awaits(card.button.control);
+        if (pulses) Draw2F::ShrinkStart(2, 0.5f);
+        DrawCard_Up(card.material, left, top, shown, gHORLevel[row], false, count.found, count.marked, count.needed,
+                    card.button.pressed());
+        if (pulses) Draw2F::ShrinkEnd();
     }
 }
 
@@ -76,7 +81,7 @@ void load() {
     glowSR = ownPicture("GirlUp/image_vfx2_sr");
     glowSSR = ownPicture("GirlUp/image_vfx2_ssr");
     afterTrainingCheck = [] {
-        if (gSelectHorseNo > 0) gHORValidUp[gSelectHorseNo] = HorseListF::getGirlUpValue(gSelectHorseNo);
+        if (gSelectHorseNo > 0) HorseListF::getGirlUpValue(gSelectHorseNo);
     };
 }
 
@@ -106,7 +111,6 @@ void draw() {
 }
 
 void MouseUp() {
-    switcherMouseUp(HorseListF::ForAdvancement);
     if (detail.tapped(SoundF::AudClick)) Start_GirlDetail(Detail::Advancement);
     for (const Card& card : cards) {
         if (card.button.tapped(SoundF::AudClick)) SelectGirlF::Start_SelectGirl(card.material, gSelectHorseNo);
@@ -118,6 +122,6 @@ void MouseUp() {
 
 }  // namespace
 
-extern const SubScreen advancementScreen{load, draw, MouseUp};
+extern const SubScreen advancementScreen{HorseListF::ForAdvancement, load, draw, MouseUp};
 
 }  // namespace MainScrF

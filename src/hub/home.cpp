@@ -4,6 +4,7 @@
 #include "app/dialogs.h"
 #include "app/language.h"
 #include "app/popup.h"
+#include "app/scenes.h"
 #include "app/setting.h"
 #include "engine/clock.h"
 #include "gui/draw.h"
@@ -12,8 +13,11 @@
 #include "hub/hub.h"
 #include "hub/offer.h"
 #include "hub/requests.h"
-#include "hub/ways.h"
+#include "race/screens/race_list.h"
 #include "shop/links.h"
+#include "shop/packages.h"
+#include "shop/panels.h"
+#include "social/chat.h"
 #include "social/mail.h"
 #include "stable/list.h"
 #include "state/account.h"
@@ -50,11 +54,11 @@ Place slide(Group group) {
 void slideInAgain(Group group) { Draw2F::ClearDrawChannel(engine::Rect{0, 0, 1, float(anchors[group].key)}); }
 
 // What waits for the player, told by red dots.
-bool missionsWait() { return gUserEventValueGet == 1; }
+bool missionsWait() { return gUserEventValueGet != 0; }
 bool giftWaits() { return Mid(gUserLoginGiftStr, gUserLoginGift, 1) == "0"; }
 bool mailWaits() { return MailF::gMailQty > 0 || MailF::gMailUserQty > 0 || MailF::gMailGroupQty > 0 || gNewGift >= 1; }
 
-// What the controls do where it isn't one of the ways out.
+// What the controls do where it takes more than one step.
 
 void enterStable() {
     SoundF::StopAllSound();
@@ -70,8 +74,8 @@ void chooseLumar() {
 }
 
 void openShop() {
-    if (isOpen(Way::Shop)) Draw2F::ClearDrawChannel();
-    go(Way::Shop);
+    Draw2F::ClearDrawChannel();
+    NewShopF::Start_NewShop(1);
 }
 
 void toggleOthers() {
@@ -81,12 +85,9 @@ void toggleOthers() {
 
 // The shop renews its offers first.
 void seeOffer() {
-    if (isOpen(Way::OneTimeOffer)) wantOffer();
-    go(Way::OneTimeOffer);
+    wantOffer();
+    NewShopF::PreparePackageSell();
 }
-
-template <Way way>
-void leave() { go(way); }
 
 // The controls, each with its picture, the sound of its tap, what the tap does and, if it has one, its red dot.
 struct Control {
@@ -96,22 +97,25 @@ struct Control {
     const SoundF::AudioClip& sound;
     void (*tapped)();
     bool (*news)() = nullptr;
+    tutorial::Control inTutorial = tutorial::Control::None;
 };
 const Control controls[] = {
-    {RightSide, {1174, 82}, "Lang/btn_training", SoundF::AudClick, chooseLumar},
-    {RightSide, {1136, 459}, "Lang/btn_stable1", SoundF::AudClick, enterStable},
-    {RightSide, {1448, 429}, "Lang/btn_workshop", SoundF::AudClick, leave<Way::Workshop>},
-    {RightSide, {1235, 636}, "Lang/btn_recruit", SoundF::AudClose, leave<Way::Recruitment>},
+    {RightSide, {1174, 82}, "Lang/btn_training", SoundF::AudClick, chooseLumar, nullptr, tutorial::Control::TrainingCentre},
+    {RightSide, {1136, 459}, "Lang/btn_stable1", SoundF::AudClick, enterStable, nullptr, tutorial::Control::Stable},
+    {RightSide, {1448, 429}, "Lang/btn_workshop", SoundF::AudClick, [] { LoadingBoxF::GoScene("Bag"); }, nullptr,
+     tutorial::Control::Workshop},
+    {RightSide, {1235, 636}, "Lang/btn_recruit", SoundF::AudClose, [] { LoadingBoxF::GoScene("BuyHorse"); }, nullptr,
+     tutorial::Control::Recruit},
     {RightSide, {1153, 774}, "Lang/btn_shop", SoundF::AudClose, openShop},
-    {RightSide, {1429, 797}, "Lang/btn_racecourse", SoundF::AudClick, leave<Way::Timetable>},
+    {RightSide, {1429, 797}, "Lang/btn_racecourse", SoundF::AudClick, RaceListF::openFromHub},
     {LeftSide, {21, 276}, "Main/icon_task", SoundF::AudClose, PrepareUserEventsValue, missionsWait},
-    {LeftSide, {16, 426}, "Main/icon_ranking", SoundF::AudClose, leave<Way::Ranking>},
-    {LeftSide, {15, 576}, "Main/icon_welfare", SoundF::AudClose, leave<Way::DailyGift>, giftWaits},
-    {Fixed, {570, 930}, "Chat/btn_chat", SoundF::AudClose, leave<Way::Chat>},
+    {LeftSide, {16, 426}, "Main/icon_ranking", SoundF::AudClose, [] { LoadingBoxF::GoScene("Record"); }},
+    {LeftSide, {15, 576}, "Main/icon_welfare", SoundF::AudClose, DailyGiftF::Start_DailyGift, giftWaits},
+    {Fixed, {570, 930}, "Chat/btn_chat", SoundF::AudClose, ChatF::Start_Chat},
     // on the bar that the button for the others opens
-    {OtherBar, {160, 736}, "Main/icon_mailbox", SoundF::AudClose, leave<Way::Mail>, mailWaits},
+    {OtherBar, {160, 736}, "Main/icon_mailbox", SoundF::AudClose, MailF::openFromHub, mailWaits},
     {OtherBar, {400, 726}, "Main/btn_catalog", SoundF::AudClose, SettingF::Start_Setting},
-    {OtherBar, {290, 726}, "Main/icon_owner", SoundF::AudClose, leave<Way::Profile>},
+    {OtherBar, {290, 726}, "Main/icon_owner", SoundF::AudClose, [] { LoadingBoxF::GoScene("UserInfo"); }},
     {OtherBar, {530, 736}, "Main/btn_rewind", SoundF::AudClose, toggleOthers},
 };
 
@@ -154,7 +158,10 @@ void talk() {
 }  // namespace
 
 void loadHome() {
-    for (std::size_t i = 0; i < pictures.size(); ++i) pictures[i] = ownPicture(controls[i].path);
+    for (std::size_t i = 0; i < pictures.size(); ++i) {
+        pictures[i] = ownPicture(controls[i].path);
+        buttons[i].control = controls[i].inTutorial;
+    }
     shade = ownPicture("Main/btn_shadow");
     othersPicture = ownPicture("Main/icon_Other");
     othersBar = ownPicture("Main/Active_Bar");

@@ -12,9 +12,10 @@ std::unique_ptr<engine::Behaviour> makeScene();
 inline int gMainScreen = 0;       // its sub-screen: 0 the hub itself, 1 training, 3 advancement, 4 records, 5 clothes
 inline int gLastMainScreen = 0;   // the one from which the Lumar list was opened
 
-// What a sub-screen of the stable adds to the frame that all share: background, top bar, back button and tabs. It is shown
-// only with a Lumar selected who can train.
+// What a sub-screen of the stable adds to the frame that all share: background, top bar, back button, tabs and the taps on
+// the Lumar switcher. It is shown only with a Lumar selected who can train.
 struct SubScreen {
+    int listDetail;               // what the switcher's list tells about each Lumar: HorseListF::Detail
     void (*load)();               // the scene's start: its pictures
     void (*draw)();
     void (*MouseUp)();            // taps that the frame has left

@@ -7,12 +7,11 @@
 #include "app/scenes.h"
 #include "engine/clock.h"
 #include "hub/requests.h"
-#include "hub/ways.h"
 #include "net/process.h"
-#include "net/transaction.h"
 #include "race/programme/timetable.h"
 #include "race/screens/race_list.h"
 #include "race/screens/race_result.h"
+#include "shop/panels.h"
 #include "state/account.h"
 #include "state/frame.h"
 #include "state/offers.h"
@@ -20,7 +19,6 @@
 #include "state/region.h"
 #include "state/roster.h"
 #include "store/bets.h"
-#include "text/txtf.h"
 
 #include <algorithm>
 #include <vector>
@@ -54,11 +52,6 @@ bool wasAsked(const Asked& what) {
     return std::ranges::find(asked, what) != asked.end();
 }
 
-bool canAsk(std::string_view code) {
-    const NetProcessF::Transaction* transaction = NetProcessF::findTransaction(code);
-    return transaction && !transaction->layout.empty();
-}
-
 // The last race counts as ended a while after its start, which differs so that the players don't all ask at once.
 bool CheckRaceEnd(std::int64_t count, int race) {
     using namespace RaceF;
@@ -75,11 +68,6 @@ void setRace(std::int64_t count, int race) {
     gResult_RacNo = race;
 }
 
-void notice(std::string_view key, TxtF::Fields fields, std::function<void()> closed) {
-    MsgBoxF::Start_MsgBox(TxtF::getMsg(key, fields), MsgBoxF::MsgBox::Notice);
-    MsgBoxF::whenAnswered([closed = std::move(closed)](int) { closed(); });
-}
-
 void CheckRacingWaitResult() {
     for (int row = 1; row < gHORID.size(); ++row) {
         const Asked race{gHORID[row], gHORRegisterRaceCount[row], gHORRegisterRaceNo[row], 0};
@@ -89,7 +77,7 @@ void CheckRacingWaitResult() {
         setRace(race.count, race.race);
         gSelectHorseNo = row;
         CheckTrainingValid(0);
-        return notice("RacingResult_ReturnHorse", {gHORName[row]}, [] {
+        return MsgBoxF::notice("RacingResult_ReturnHorse", {gHORName[row]}, [] {
             RaceListF::clearStoryEntry();
             RaceResultF::gResultgetRaceCard = 1;
             NetProcessF::raise("R04");
@@ -106,7 +94,7 @@ void CheckBetting() {
         untilBets = searchTime;
         setRace(bet.count, bet.race);
         gResult_ServerNo = bet.server;
-        return notice("Bet_PayReady", {}, [] { NetProcessF::raise("E02"); });
+        return MsgBoxF::notice("Bet_PayReady", {}, [] { NetProcessF::raise("E02"); });
     }
 }
 
@@ -120,11 +108,11 @@ bool isOver(float& wait) {
 void openOnce() {
     if (gFirstDispEvents == 0) {
         gFirstDispEvents = 1;
-        if (gDPY_GetData && isOpen(Way::DailyGift) && Mid(gUserLoginGiftStr, gUserLoginGift, 1) == "0") return go(Way::DailyGift);
+        if (gDPY_GetData && Mid(gUserLoginGiftStr, gUserLoginGift, 1) == "0") return DailyGiftF::Start_DailyGift();
     }
-    if (!gPopUpShop && gPackageOneTime.empty() && isOpen(Way::Shop)) {
+    if (!gPopUpShop && gPackageOneTime.empty()) {
         gPopUpShop = true;
-        go(Way::Shop);
+        NewShopF::Start_NewShop(1);
     }
 }
 
@@ -137,12 +125,12 @@ void startPolling() {
 
 void poll() {
     if (gUserID == 0 || !isOver(arrival)) return;
-    if (localNow() > gRestartTime) return notice("Sys_RestartLogin", {}, [] { LoadingBoxF::BackScene(0); });
+    if (localNow() > gRestartTime) return MsgBoxF::notice("Sys_RestartLogin", {}, [] { LoadingBoxF::BackScene(0); });
     // One at a time: whatever asks or opens something lets the others wait.
     PrepareEvent();
     if (gNewUser != 0 || busy()) return;
-    if (canAsk("R04") && isOver(untilRaces)) CheckRacingWaitResult();
-    if (!busy() && canAsk("E02") && isOver(untilBets)) CheckBetting();
+    if (isOver(untilRaces)) CheckRacingWaitResult();
+    if (!busy() && isOver(untilBets)) CheckBetting();
     if (!busy()) openOnce();
 }
 

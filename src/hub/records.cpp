@@ -173,7 +173,6 @@ void draw() {
 }
 
 void MouseUp() {
-    if (switcherMouseUp(HorseListF::ForRecords)) return Draw2F::ClearDrawChannel(gGirlChannel);
     for (PageButton& page : pages) {
         if (page.button.tapped(SoundF::AudClick)) gRecordScreen = page.page;
     }
@@ -188,6 +187,6 @@ void load() {
 
 }  // namespace
 
-extern const SubScreen recordsScreen{load, draw, MouseUp};
+extern const SubScreen recordsScreen{HorseListF::ForRecords, load, draw, MouseUp};
 
 }  // namespace MainScrF

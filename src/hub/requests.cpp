@@ -2,6 +2,7 @@
 #include "hub/requests.h"
 
 #include "app/dialogs.h"
+#include "app/requests.h"
 #include "app/scenes.h"
 #include "net/process.h"
 #include "race/programme/timetable.h"
@@ -11,7 +12,6 @@
 #include "state/region.h"
 #include "state/roster.h"
 #include "state/rules.h"
-#include "text/txtf.h"
 
 using namespace PubF;
 
@@ -30,7 +30,8 @@ void PrepareEvent() {
 }
 
 void PrepareUserEventsValue() {
-    if (gUserEventValueGet == 0) MissionF::Start_Mission();
+    PrepareEvent();                                    // without the missions their values say nothing
+    if (gUserEventValueGet == 0 && !NetProcessF::gNetProcessStart) MissionF::Start_Mission();
     else NetProcessF::raise("U22");
 }
 
@@ -42,9 +43,7 @@ void PrepareUserDefaultItem() {
 void PrepareRecoverAP(int type) {
     constexpr int drink = 12;
     if (type == 2 && gCoin < gRecoverActionPointCoin) return MsgBoxF::NoCoin();
-    if (type == 3 && gUserItem[drink] < 1) {
-        return MsgBoxF::Start_MsgBox(TxtF::getMsg("RecoverAP_NotItem"), MsgBoxF::MsgBox::Notice);
-    }
+    if (type == 3 && gUserItem[drink] < 1) return MsgBoxF::notice("RecoverAP_NotItem");
     gRecoverActionPointType = type;
     NetProcessF::raise("U04");
 }

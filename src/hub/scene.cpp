@@ -1,7 +1,6 @@
 // The hub's scene: the hub itself, or the stable with one of its sub-screens.
 #include "hub/hub.h"
 
-#include "app/dialogs.h"
 #include "app/effects.h"
 #include "app/scenes.h"
 #include "app/screen.h"
@@ -13,6 +12,7 @@
 #include "hub/offer.h"
 #include "hub/polling.h"
 #include "hub/requests.h"
+#include "hub/switcher.h"
 #include "stable/advancement.h"
 #include "stable/list.h"
 #include "state/frame.h"
@@ -46,7 +46,7 @@ void show(int screen) {
     gMainScreen = screen;
 }
 void showAdvancement() {
-    PubF::gHORValidUp[gSelectHorseNo] = HorseListF::getGirlUpValue(gSelectHorseNo);
+    HorseListF::getGirlUpValue(gSelectHorseNo);
     show(AdvancementScreen);
 }
 void showRecords() {
@@ -66,7 +66,7 @@ struct Scene : Screen {
         engine::Texture on, off;
     };
     std::array<TabButton, std::size(tabs)> tabButtons;
-    popup::Button back;
+    popup::Button back{tutorial::Control::Back};
 
     Scene() { quietTime = 100; }
     engine::AudioClip music() override { return gMainScreen == Home ? SoundF::AudBG_main : SoundF::AudBG_training; }
@@ -75,13 +75,13 @@ struct Scene : Screen {
         for (std::size_t i = 0; i < tabButtons.size(); ++i) {
             tabButtons[i].on = PubF::ownPicture(std::string(tabs[i].path) + "_on");
             tabButtons[i].off = PubF::ownPicture(std::string(tabs[i].path) + "_off");
+            if (tabs[i].screen == AdvancementScreen) tabButtons[i].button.control = tutorial::Control::AdvancementTab;
         }
         loadHome();
         for (const SubScreen* screen : {&trainingScreen, &advancementScreen, &recordsScreen}) screen->load();
         EffectF::Init_AllEffect(1, 1, 0);
         startPolling();
         forgetOffer();
-        gUpdateFocusHorse = 1;
         LoadingBoxF::GoMainScene();   // nothing to go back to lies behind the hub
     }
 
@@ -124,7 +124,9 @@ struct Scene : Screen {
         for (std::size_t i = 0; i < tabButtons.size(); ++i) {
             if (tabButtons[i].button.tapped(SoundF::AudClick)) return tabs[i].tapped();
         }
-        if (subScreen() && gTrainHorseNo > 0) subScreen()->MouseUp();
+        if (!subScreen() || gTrainHorseNo == 0) return;
+        if (switcherMouseUp(subScreen()->listDetail)) return Draw2F::ClearDrawChannel(PubF::gGirlChannel);
+        subScreen()->MouseUp();
     }
 
     void Back_Process() override { leaveStable(); }

@@ -9,9 +9,9 @@
 #include "hub/hub.h"
 #include "hub/requests.h"
 #include "hub/switcher.h"
-#include "hub/ways.h"
 #include "net/process.h"
 #include "race/programme/entry.h"
+#include "race/screens/race_list.h"
 #include "shop/panels.h"
 #include "stable/list.h"
 #include "state/account.h"
@@ -42,9 +42,7 @@ void toast(std::string_view key) { MsgBoxF::Start_SmallMsgBox(TxtF::getMsg(key),
 
 void PrepareTraining() {
     const int row = gSelectHorseNo;
-    if (RaceF::CheckisRacing(row) >= 1) {
-        return MsgBoxF::Start_MsgBox(TxtF::getMsg("Horse_RacingNow", {gHORName[row]}), MsgBoxF::MsgBox::Notice);
-    }
+    if (RaceF::CheckisRacing(row) >= 1) return MsgBoxF::notice("Horse_RacingNow", {gHORName[row]});
     int price = gTraining_Rest_Credits;
     if (gSelectTrainNo == 1) {
         const int left = CheckNoofTrain(gHORTrainList[row]);
@@ -56,6 +54,7 @@ void PrepareTraining() {
     gOldTrain_Abilities = rosterAbilities(row);
     gOldTrain_TrainTime2 = gHORTrainTime2[row];
     NetProcessF::raise("H02");
+    tutorial::done(tutorial::Control::TrainOne);
 }
 
 void PrepareChangeTrainList() {
@@ -85,9 +84,11 @@ void drawChanges(int row) {
         const bool condition = change == ConditionChange;
         const std::size_t ability = std::size_t(condition ? 0 : change - 1);
         const int gain = condition ? gHORTrainTime2[row] - gOldTrain_TrainTime2 : now[ability] - gOldTrain_Abilities[ability];
-        const int channel = Draw2F::DrawNumber1((gain < 0 ? "" : "+") + CStr(gain), float(lefts[change]), condition ? 839 : 920);
-        gTrainingChannel[change] = channel;
-        if (gain != 0 && !Draw2F::gDraw_Finish[channel]) continue;
+        if (gain != 0) {
+            const int channel = Draw2F::DrawNumber1((gain < 0 ? "" : "+") + CStr(gain), float(lefts[change]), condition ? 839 : 920);
+            gTrainingChannel[change] = channel;
+            if (!Draw2F::gDraw_Finish[channel]) continue;
+        }
         forgetChange(change);
         gTrainingNoUpDown[change] = false;
     }
@@ -105,7 +106,8 @@ void showChange(int change) {
 namespace {
 
 Texture frame, growth, usual, grid, growthPlate, trainOne, trainFour, coolingDown, newList, trainAgain, enterRace;
-popup::Button train, trainMore, changeList, again, enter, details, rename;
+popup::Button train{tutorial::Control::TrainOne}, trainMore{tutorial::Control::TrainFour},
+    changeList{tutorial::Control::ChangeBoard}, enter{tutorial::Control::EnterRace}, again, details, rename;
 std::array<popup::Button, 50> cells;
 int frameChannel = -1, revealChannel = -1;
 std::int64_t shownLumar = 0;
@@ -164,29 +166,34 @@ void drawCells(int row, bool full) {
     const int side = int(std::sqrt(float(count)));
     if (side == 0) return;
     const int columnStep = 1080 / side, rowStep = 510 / side;
+    const bool gridded = side == 4;                // the cells of other boards stand apart
+    const int width = gridded ? 280 : columnStep - 4, height = gridded ? 140 : rowStep - 4;
     for (int cell = 1; cell <= count; ++cell) {
         const char kind = board[std::size_t(cell - 1)];
         const int x = 528 + (cell - 1) % side * columnStep, y = 249 + (cell - 1) / side * rowStep;
         const float fx = float(x), fy = float(y);
-        if (!full && side == 4) DrawTex1(grid, fx - 1, fy - 1, 282, 142);
+        if (!full && gridded) DrawTex1(grid, fx - 1, fy - 1, 282, 142);
         if (gHORNew[row] != 2) {
-            DrawTex1(TexPT_Dark_BG, fx, fy, 280, 140);
+            DrawTex1(TexPT_Dark_BG, fx, fy, float(width), float(height));
             continue;
         }
         if (isOpen(kind)) {
-            DrawTex1(TexPT_Dark_BG, fx, fy, 280, 140);
+            DrawTex1(TexPT_Dark_BG, fx, fy, float(width), float(height));
         } else if (cell < gTrainingGridInterval.size() && gTrainingGridInterval[cell] > 0) {
-            if (!full) Draw2F::DrawTex3(std::span<const Texture>(TexopenGrid.begin() + 1, TexopenGrid.end()), x, y, 280, 140, {0, 2, 0, 0});
+            const std::span<const Texture> opening(TexopenGrid.begin() + 1, TexopenGrid.end());
+            if (!full) Draw2F::DrawTex3(opening, x, y, width, height, {0, 2, 0, 0});
             gTrainingGridInterval[cell] -= gTimeElapsed;
         }
         if (full) continue;
         if (const Texture* icon = abilityIcon(kind)) {
             // Training this one completes a line.
-            if (CheckTrainSuccess(board, cell, "F") > 0) Draw2F::DrawTex2(*icon, fx + 5, fy + 10, 80, 80, 1);
+            const bool pulses = tutorial::speaksOf(tutorial::Topic::SecondRow) ? cell >= 5 && cell <= 8 : CheckTrainSuccess(board, cell, "F") > 0;
+            if (pulses) Draw2F::DrawTex2(*icon, fx + 5, fy + 10, 80, 80, 1);
             else DrawTex1(*icon, fx + 5, fy + 10, 80, 80);
         }
-        cells[std::size_t(cell)].place(x, y, 280, 140);
-        if (std::size_t(cell) <= locks.size() && locks[std::size_t(cell - 1)] == '1') DrawTex1(Texicon_lock, fx + 120, fy + 33, 64, 74);
+        cells[std::size_t(cell)].place(x, y, width, height);
+        const bool locked = std::size_t(cell) <= locks.size() && locks[std::size_t(cell - 1)] == '1';
+        if (locked) DrawTex1(Texicon_lock, fx + float(width / 2 - 20), fy + float(height / 2 - 37), 64, 74);
     }
 }
 
@@ -298,7 +305,7 @@ void askForTraining(int count) {
 
 void startNewBoard(int row) {
     if (getAdvRemindDate(gHORDailyRegisterDate[row]) == "00:00:00") return PrepareTrainAgain();
-    MsgBoxF::Start_MsgBox(TxtF::getMsg("TrainAgain_Warning"), MsgBoxF::MsgBox::Notice);
+    MsgBoxF::notice("TrainAgain_Warning");
 }
 
 void askForName(int row) {
@@ -311,8 +318,7 @@ void askForName(int row) {
 
 void MouseUp() {
     const int row = gSelectHorseNo;
-    if (switcherMouseUp(HorseListF::ForTraining)) return Draw2F::ClearDrawChannel(gGirlChannel);
-    if (enter.tapped(SoundF::AudClick)) return go(Way::RaceEntry);
+    if (enter.tapped(SoundF::AudClick)) return RaceListF::openFromStable();
     if (details.tapped(SoundF::AudClick)) return Start_GirlDetail(Detail::Training);
     for (std::size_t cell = 1; cell < cells.size(); ++cell) {
         if (cells[cell].tapped(SoundF::AudSelect)) return toggleLock(row, int(cell));
@@ -339,11 +345,14 @@ void load() {
     gSelectTrainNo = 0;
     gNoofTrain = 1;
     gTrainingChannel.fill(-1);       // the scene's change has emptied them
+    cells[5].control = tutorial::Control::Lock5;
+    cells[7].control = tutorial::Control::Lock7;
+    cells[8].control = tutorial::Control::Lock8;
     shownLumar = 0;
 }
 
 }  // namespace
 
-extern const SubScreen trainingScreen{load, draw, MouseUp};
+extern const SubScreen trainingScreen{HorseListF::ForTraining, load, draw, MouseUp};
 
 }  // namespace MainScrF

@@ -127,8 +127,6 @@ void add(Number& value, std::type_identity_t<Number> more) {
         value = more < 0 ? std::numeric_limits<Number>::min() : std::numeric_limits<Number>::max();
 }
 
-inline void notice(std::string_view key, TxtF::Fields fields = {}) {
-    MsgBoxF::Start_MsgBox(TxtF::getMsg(key, fields), MsgBoxF::MsgBox::Notice);
-}
+using MsgBoxF::notice;
 
 }  // namespace NetProcessF

@@ -1,7 +1,8 @@
-// The race events 1 to 24: when they run, and the player's rank in each.
+// The race events 1 to 24: when they run, the player's rank in each, and what the ranks win.
 #pragma once
-#include "state/tables.h"
+#include "state/columns.h"
 
+#include <cstdint>
 #include <string>
 
 namespace RecordF {
@@ -19,16 +20,32 @@ inline PerRaceEvent<int> gRaceEvents_RankNo, gRaceEvents_OldRankNo;   // now, an
 // "6" for members of a syndicate.
 inline PerRaceEvent<std::string> gRaceEvents_Register;
 
-inline void InitRaceEvents() {     // the calendar is to be loaded anew, and the ranks are another player's
-    gRaceEvents_RefreshTime.clear();
-    gRaceEvents_RankNo.clear();
-    gRaceEvents_OldRankNo.clear();
-    gRaceEvents_Register.clear();
+inline void InitRaceEvents() {     // the calendar, before it is read anew; the ranks stay
     gRaceEvents_StartDate.clear();
     gRaceEvents_EndDate.clear();
     gRaceEvents_Group.clear();
     gRaceEvents_NextStartDate.clear();
     gRaceEvents_GiftList.clear();
 }
+inline void forgetRaceEvents() {   // another player comes
+    InitRaceEvents();
+    gRaceEvents_RefreshTime.clear();
+    gRaceEvents_RankNo.clear();
+    gRaceEvents_OldRankNo.clear();
+    gRaceEvents_Register.clear();
+}
+
+// What the ranks of the selected event win, by rank: credits, coin, an item string, Lumars.
+#define REWARD_COLUMNS(X)                                                                                               \
+    X(std::int64_t, gRecordGift_Credits) X(std::int64_t, gRecordGift_Coin) X(std::string, gRecordGift_ItemStr, Text)    \
+    X(std::int64_t, gRecordGift_NoofHorse) X(std::string, gRecordGift_HorseList, Text)
+REWARD_COLUMNS(COLUMN_LIST)
+inline constexpr Column rewards[] = {REWARD_COLUMNS(COLUMN_ENTRY)};
+void Push_GiftList(int lNoofRank);                       // from the event's reward string, for so many ranks
+void Draw_GiftList(int lRank, int lLeft, int lTop);
+
+bool raceEventsKnown();                                  // the calendar is up to date
+void Draw_RecordEventPeriod();                           // when the selected event begins or ends
+void Record_Help();                                      // how it is won
 
 }  // namespace RecordF

@@ -4,14 +4,20 @@
 
 namespace RecoverAPF {
 void Start_RecoverAP();                  // action points
+inline bool gShowRecoverAP = false;
+void Draw_RecoverAP(float elapsed);
 }
 
 namespace GetCreditsF {
 void Start_GetCredits();
+inline bool gShowGetCredits = false;
+void Draw_GetCredits(float elapsed);
 }
 
 namespace NewShopF {
-void Start_NewShop(int lBuyType);        // its tab: 1 special packages, 2 daily, 3 weekly, 4 coin, 5 rewards for videos
+void Start_NewShop(int lBuyType);        // its tab: 1 special offers, 2 limited packages, 3 tickets, 4 coin, 5 rewards for videos
+inline bool gShowNewShop = false;
+void Draw_NewShop(float elapsed);
 }
 
 namespace RanchAddSpaceF {
@@ -30,6 +36,15 @@ void Draw_BuyItem(float elapsed);
 // What the player has reached, once a reply has brought it.
 namespace MissionF {
 void Start_Mission();
+inline bool gShowMission = false;
+void Draw_Mission(float elapsed);
+}
+
+// The gifts of seven days in a row, and Lumars for fragments.
+namespace DailyGiftF {
+void Start_DailyGift();
+inline bool gShowDailyGift = false;
+void Draw_DailyGift(float elapsed);
 }
 
 namespace FullWinF {

@@ -69,7 +69,7 @@ struct Scene : Screen {
     Texture Texbanner_selected, Texbase_banner, Texbase_currecny, Texbase_info, Texline_LimitedGacha2;
 
     Group upper{2, 0, 164}, right{3, 3540, 0}, left{1, -448, 0};
-    popup::Button back, one, ten, info, limitShop, skip, closeOdds;
+    popup::Button back{tutorial::Control::Back}, one, ten{tutorial::Control::RecruitTen}, info, limitShop, skip, closeOdds;
     popup::Entrance odds;
     int featuredChannels[3] = {-1, -1, -1};
 
@@ -84,8 +84,10 @@ struct Scene : Screen {
         advancedBackground = engine::findObject("Gacha/AdvancedGachaBackground");
         normalBackground = engine::findObject("Gacha/NormalGacha");
         animation = engine::findObject("BuyHorseAni/GachaAnimation");
+        if (gNewUser != 0) gSelectBuyHorse = Normal;   // the tutorial chooses the advanced one
         Set_BG();
         LoadPrivateTexture();
+        banners[Advanced].button.control = tutorial::Control::AdvancedBanner;
         EffectF::Init_AllEffect(0, 0, 0);
         gBuyHorseScreen = Banners;
         if (!gBuyHorseEvents_get) NetProcessF::raise("B01");
@@ -178,7 +180,9 @@ struct Scene : Screen {
         for (int n = 1; n <= 4; ++n) {
             const bool locked = n == 4 || (n == Limited && !open);
             banners[n].button.draw(left.x - 9, banners[n].top, banners[n].picture, locked ? ButtonF::Dimmed : ButtonF::Plain);
-            if (locked) left.place(Texicon_lock, 166, banners[n].top + 55);
+            if (!locked) continue;
+            banners[n].button.hide();
+            left.place(Texicon_lock, 166, banners[n].top + 55);
         }
         if (open) {
             Draw2F::DrawTex1(TexPT_Dark_BG, float(left.x + 6), 600, 210, 34);
@@ -283,8 +287,7 @@ struct Scene : Screen {
     void releaseBanners() {
         if (back.tapped(SoundF::AudClick)) return Back_Process();
         for (int n = 1; n <= 4; ++n) {
-            const bool locked = n == 4 || (n == Limited && !CheckBuyHorseEventsStart());
-            if (locked || n == gSelectBuyHorse || !banners[n].button.tapped(SoundF::AudClick)) continue;
+            if (n == gSelectBuyHorse || !banners[n].button.tapped(SoundF::AudClick)) continue;
             gSelectBuyHorse = n;
             Set_BG();
             right.playAgain();
@@ -318,6 +321,8 @@ struct Scene : Screen {
         // What those who were decomposed at once have brought.
         if (EffectF::gNewItem_Qty[1] > 0 || EffectF::gNewItem_Qty[2] > 0 || EffectF::gNewItem_Qty[3] > 0) {
             EffectF::gNewItem_Status = 1;
+        } else {
+            tutorial::done(tutorial::Control::NewItems);
         }
         gBuyHorseScreen = Banners;
     }

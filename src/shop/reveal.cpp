@@ -13,7 +13,7 @@ using namespace PubF;
 namespace BuyHorseF {
 namespace {
 
-popup::Button ButBuyHorseFinishClose;                 // the whole screen
+popup::Button ButBuyHorseFinishClose{tutorial::Control::NewItems};                 // the whole screen
 
 // Those who arrive with a fanfare of their own.
 bool isRare(int row) { return gBuyHorse_Grade[row] >= 5 && gBuyHorse_GradePer[row] >= 5; }

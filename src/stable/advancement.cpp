@@ -5,7 +5,6 @@
 #include "net/process.h"
 #include "state/offers.h"
 #include "state/roster.h"
-#include "text/txtf.h"
 
 using namespace PubF;
 
@@ -83,7 +82,7 @@ void ClearGirlTick() {
 
 int getGirlUpValue(int row) {
     ClearGirlTick();
-    return countMaterials(row);
+    return gHORValidUp[row] = countMaterials(row);
 }
 
 void SortHorseList(int type) {
@@ -94,8 +93,7 @@ void SortHorseList(int type) {
 }
 
 void tellEntered(std::string_view key, int row) {
-    const std::string who = gHORName[row] + " (" + CStr(gHORLevel[row]) + ")";
-    MsgBoxF::Start_MsgBox(TxtF::getMsg(key, {who}), MsgBoxF::MsgBox::Notice);
+    MsgBoxF::notice(key, {gHORName[row] + " (" + CStr(gHORLevel[row]) + ")"});
 }
 
 void PrepareHorseCombine(int target, bool displayResult) {

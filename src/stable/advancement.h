@@ -29,7 +29,8 @@ int effectiveGrade(int lHorseNo);
 // Whether one row of the roster would do as a material for another.
 bool isMaterial(int lHorseNo, int lTargetNo, int material);
 
-// Counts for a row and takes every mark off. 1: she can advance, 2: materials are missing, 3: she is at the top.
+// Counts for a row and takes every mark off. Kept in gHORValidUp, too: 1 she can advance, 2 materials are missing, 3 she
+// is at the top.
 int getGirlUpValue(int lHorseNo);
 void ClearGirlTick();
 

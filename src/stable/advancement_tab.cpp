@@ -15,7 +15,7 @@ using namespace PubF;
 namespace HorseListF {
 namespace {
 
-popup::Button material, confirm;
+popup::Button material, confirm{tutorial::Control::Advance};
 
 // One card for each character: which of her equals advances makes no difference.
 bool shows(int row, int previous) {
@@ -35,12 +35,16 @@ void drawControls() {
     Draw_NewStar(look.grade, look.advanced, 310, 582, 126, 38);
     Draw2F::DrawTex1(Texarrow_up[1], 470, 578, 46, 46);
     Draw_NewStar(look.grade + 1, look.advanced, 550, 582, 126, 38);
-    Draw2F::DrawText1(TxtF::GirlUp_Mat, 257, 650, 472, 34, Draw2F::fitted(TxtF::GirlUp_Mat, 472, {0.9f}), gDefaultBlack,
+    Draw2F::DrawText1(TxtF::GirlUp_Mat, 257, 630, 472, 34, Draw2F::fitted(TxtF::GirlUp_Mat, 472, {0.9f}), gDefaultBlack,
                       Draw2F::Middle);
     const MaterialCount count = materialCount(FourStar);
+    material.control = count.found > 0 ? tutorial::Control::Material : tutorial::Control::None;
     material.place(420, 710, Texitemicon_bg.width(), Texitemicon_bg.height());
+    const bool pulses = tutorial::awaits(material.control);
+    if (pulses) Draw2F::ShrinkStart(2, 0.5f);
     DrawCard_Up(FourStar, 420, 710, look, gHORLevel[target], gHORRegisterRaceCount[target] != 0, count.found, count.marked,
                 count.needed, material.pressed());
+    if (pulses) Draw2F::ShrinkEnd();
     const bool ready = materialCount(SameHorse).complete() && count.complete();
     confirm.draw(340, 910, Texbtn_Synthesize, ready ? ButtonF::Plain : ButtonF::Dimmed);
     if (!ready) confirm.hide();
@@ -48,7 +52,7 @@ void drawControls() {
 
 void cardTapped(int row) {
     gSelectGirlUpArrNo = gSelectGirlUpArrNo == row ? 0 : row;
-    gHORValidUp[row] = getGirlUpValue(row);
+    getGirlUpValue(row);
 }
 
 void MouseUp() {

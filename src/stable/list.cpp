@@ -29,7 +29,7 @@ enum Screen { List, Advancement, Decomposition, Gallery };
 int gHorseListScreen = List, gHorseListDetail = Plain;
 
 popup::Panel panel{"HorseList", gShowHorseList};
-popup::Button back, space, allRegions;
+popup::Button back{tutorial::Control::Back}, space, allRegions;
 
 // The cards' grid, in design units. The view is a little larger than the cards, so that a chosen one shows its frame.
 struct Grid {
@@ -77,7 +77,7 @@ void drawDetails(int row, int left, int top) {
     switch (gHorseListDetail) {
         case ForTraining:
             if (!CheckFullTraining(gHORTrainList[row])) mark(Texicon_update4);
-            DrawMood(gHORTrainTime2[row], float(left + 160), float(top + 324), 0.42f * float(Texicon_mood_base.width()),
+            DrawMood(gHORTrainTime2[row], float(left + 160), float(top + 354), 0.42f * float(Texicon_mood_base.width()),
                      0.42f * float(Texicon_mood_base.height()));
             break;
         case ForRacing:
@@ -130,8 +130,10 @@ struct TabButton {
     const Texture &on, &off;
     popup::Button button{};
 };
-TabButton tabButtons[] = {{105, Texbtn_girls_on, Texbtn_girls_off}, {300, Texbtn_advan_on, Texbtn_advan_off},
-                          {495, Texbtn_decom_on, Texbtn_decom_off}, {680, Texbtn_list_on, Texbtn_list_off}};
+TabButton tabButtons[] = {{105, Texbtn_girls_on, Texbtn_girls_off},
+                          {300, Texbtn_advan_on, Texbtn_advan_off, {tutorial::Control::AdvancementTab}},
+                          {495, Texbtn_decom_on, Texbtn_decom_off},
+                          {680, Texbtn_list_on, Texbtn_list_off}};
 
 void drawTabs() {
     const int anchor = Draw2F::DrawTex4({}, 0, 0, 28, 1, 139, 0, 0.6f);
@@ -161,8 +163,12 @@ void drawGrid(Grid& grid, const Tab& tab) {
         const int row = shownRows[std::size_t(i)];
         const int left = grid.left + i % grid.perRow * grid.columnStep, top = margin + i / grid.perRow * rowStep;
         if (!grid.view.shows(top - margin, rowStep + margin)) continue;
+        const bool wanted = i == 0 && tutorial::awaits(tutorial::Control::AdvancingCard);
+        if (wanted) Draw2F::ShrinkStart(1, 0.5f);
         tab.drawCard(row, left, top);
+        if (wanted) Draw2F::ShrinkEnd();
         ButHORSelect[row] = Draw2F::screenRect(left, top, 224, 418);
+        if (wanted) popup::awaited(ButHORSelect[row]);
     }
     grid.view.end();
 }
@@ -198,6 +204,7 @@ void drawScreen() {
 void releaseCards(const Tab& tab) {
     for (const int row : shownRows) {
         if (!popup::tapped(ButHORSelect[row], SoundF::AudClick)) continue;
+        tutorial::tapped(tutorial::Control::AdvancingCard);
         return tab.cardTapped(row);
     }
 }
@@ -231,6 +238,11 @@ void MouseUp() {
 bool regionShown(int code) {
     const auto region = std::ranges::find(regions, code, &Region::code);
     return region == std::end(regions) || region->shown;
+}
+
+void showRegion(int code) {
+    for (Region& region : regions) region.shown = code == 0 || region.code == code;
+    if (code) sideGrid.view.position = {};
 }
 
 void drawRosterCard(int row, int left, int top, bool highlighted) {

@@ -15,6 +15,7 @@ void Draw_HorseList(float elapsed);
 // Which regions show.
 inline bool gSelectRegionHK = true, gSelectRegionAU = true, gSelectRegionJP = true, gSelectRegionEU = true;
 inline bool gSelectRegionUS = true;
+void showRegion(int region);                   // her alone, from the top; 0: all
 bool regionShown(int region);                  // codes other than 1 to 5 always do
 
 }  // namespace HorseListF

@@ -7,16 +7,20 @@
 #include "gui/textures.h"
 #include "gui/widgets/lumar.h"
 #include "stable/advancement.h"
+#include "state/account.h"
 #include "state/frame.h"
 #include "state/roster.h"
 #include "text/txtf.h"
 
+#include <algorithm>
 #include <vector>
 
 using namespace PubF;
 
 namespace SelectGirlF {
 namespace {
+
+using tutorial::Control;
 
 constexpr int perRow = 4, columnStep = 190, rowStep = 210;
 
@@ -31,19 +35,29 @@ std::vector<int> shownRows;
 void drawCandidates() {
     const int target = MainScrF::rosterRow(gSelectGirl_HORID);
     for (int row = 1; row < gHORID.size(); ++row) {
-        if (HorseListF::isMaterial(row, target, gSelectGirlType)) shownRows.push_back(row);
+        const bool entered = gHORRegisterRaceCount[row] > 0;
+        if (HorseListF::isMaterial(row, target, gSelectGirlType) && !(gNewUser > 0 && entered)) shownRows.push_back(row);
+    }
+    // The tutorial gives away whom the player will miss least.
+    if (gNewUser > 0) {
+        std::ranges::stable_sort(shownRows, {}, [](int row) { return std::pair(gHORGradePer[row], gHORLevel[row]); });
     }
     const int cards = int(shownRows.size());
     candidates.begin(30 + (cards + perRow - 1) / perRow * rowStep);
     for (int i = 0; i < cards; ++i) {
         const int row = shownRows[std::size_t(i)], left = 20 + i % perRow * columnStep, top = 30 + i / perRow * rowStep;
         if (!candidates.shows(top - 30, rowStep + 30)) continue;
+        const tutorial::Control control = i == 0 ? Control::FirstCandidate : i == 1 ? Control::SecondCandidate : Control::None;
+        const bool wanted = tutorial::awaits(control);
+        if (wanted) Draw2F::ShrinkStart(3, 0.5f);
         DrawCard_Up(HorseListF::SameHorse, left, top, rosterLook(row), gHORLevel[row], gHORRegisterRaceCount[row] != 0, 0, 0, 0,
                     false);
+        if (wanted) Draw2F::ShrinkEnd();
         if (gHORTick[row] == gSelectGirlType) {
             Draw2F::DrawTex1(Texbase_skipAnimation_tick, float(left + 25), float(top + 60), 120, 120);
         }
         ButHORSelect[row] = Draw2F::screenRect(left + 10, top + 10, 170, 170);
+        if (wanted) popup::awaited(ButHORSelect[row]);
     }
     candidates.end();
 }
@@ -83,6 +97,7 @@ void Draw_SelectGirl(float) {
         Draw2F::DrawText1(TxtF::SelectGirl_Title, 610, 170, 600, 50, {1.1f}, gDefaultBlack, Draw2F::Middle);
         Draw2F::DrawTex1(Texpopup_selectchar, 576, 270);
         drawCandidates();
+        confirm.control = count().complete() ? Control::TakeMaterials : Control::None;
         confirm.draw(850, 740, Texbtn_selectok);
         Draw2F::DrawText1(CStr(count().marked) + "/" + CStr(count().needed), 850, 752, 220, 70, {1.2f},
                           gDefaultWhite, Draw2F::Middle);
@@ -93,7 +108,9 @@ void Draw_SelectGirl(float) {
         else selectEnough();
     }
     for (const int row : shownRows) {
-        if (popup::tapped(ButHORSelect[row], SoundF::AudClick)) return mark(row);
+        if (!popup::tapped(ButHORSelect[row], SoundF::AudClick)) continue;
+        tutorial::tapped(row == shownRows.front() ? Control::FirstCandidate : Control::SecondCandidate);
+        return mark(row);
     }
 }
 

@@ -22,11 +22,9 @@ constexpr int largestToGrow = 499;
 popup::Panel panel{"RanchAddSpace", gShowRanchAddSpace};
 popup::Button buy;
 
-void full(std::string_view key) { MsgBoxF::Start_MsgBox(TxtF::getMsg(key), MsgBoxF::MsgBox::Notice); }
-
 void PrepareRanchAddSpace() {
     if (gCoin < gRanchAddSpaceCoin) return MsgBoxF::NoCoin();
-    if (gURG_MaxHorse > largestToGrow) return full("Ranch_SpaceFull");
+    if (gURG_MaxHorse > largestToGrow) return MsgBoxF::notice("Ranch_SpaceFull");
     NetProcessF::raise("B11");
 }
 
@@ -38,7 +36,7 @@ void Start_RanchAddSpace() {
 }
 
 void moreSpace(std::string_view key) {
-    if (gURG_MaxHorse > largestToGrow) full(key);
+    if (gURG_MaxHorse > largestToGrow) MsgBoxF::notice(key);
     else Start_RanchAddSpace();
 }
 

@@ -39,6 +39,12 @@ constexpr int firstFragment = 25, firstFourStar = 31, lastFragment = 36;
 bool onSale(int item) {
     return std::ranges::any_of(items, [item](const Item& each) { return each.number == item && each.onSale; });
 }
+// The four-star fragments of the selected Lumar's region.
+int herFragment() {
+    constexpr int fragments[] = {0, 32, 35, 33, 34, 36};
+    const int region = gHORRegion[MainScrF::gSelectHorseNo];
+    return region >= 1 && region <= 5 ? fragments[region] : 0;
+}
 bool enoughToCombine(int item) { return item >= firstFragment && gUserItem[item] >= (item < firstFourStar ? 50 : 40); }
 
 struct Tab {
@@ -50,7 +56,8 @@ struct Tab {
 struct Scene : Screen {
     Texture background, field, bubble;
     Tab tabs[4] = {{}, {235, {}, {}, {}}, {495, {}, {}, {}}, {745, {}, {}, {}}};
-    popup::Button back, buy, combine, ButStar4HorseClose;
+    popup::Button back{tutorial::Control::Back}, buy, combine{tutorial::Control::CombineFragments},
+        ButStar4HorseClose{tutorial::Control::CombineFragments};
     popup::ScrollView list{{990, 200, 860, 620}};
     popup::Entrance card;
     struct Shown {
@@ -71,6 +78,7 @@ struct Scene : Screen {
             tabs[group].on = ownPicture("Lang/btn_workshop" + CStr(group) + "_on");
             tabs[group].off = ownPicture("Lang/btn_workshop" + CStr(group) + "_off");
         }
+        tabs[Fragments].button.control = tutorial::Control::FragmentTab;
         EffectF::Init_AllEffect(0, 0, 0);
         gShowStar4Horse = false;
     }
@@ -102,15 +110,19 @@ struct Scene : Screen {
         for (int i = 0; i < int(shown.size()); ++i) {
             auto& [item, rect] = shown[std::size_t(i)];
             const int left = margin + i % perRow * columnStep, top = margin + i / perRow * rowStep;
+            const bool wanted = tutorial::awaits(tutorial::Control::Fragment) && item == herFragment();
+            if (wanted) Draw2F::ShrinkStart(1, 0.5f);
             Draw_Item(left, top, item, 0, gUserItem[item], 1, item == lSelectItemNo);
+            if (wanted) Draw2F::ShrinkEnd();
             rect = Draw2F::screenRect(left, top, 190, 190);
+            if (wanted) popup::awaited(rect);
         }
         list.end();
 
         Draw2F::DrawTex1(bubble, 847, 808);
         if (lSelectItemNo) {
             const std::string text = TxtF::User_Item[lSelectItemNo] + " - " + TxtF::User_ItemDesc[lSelectItemNo];
-            Draw2F::DrawText1(text, 950, 900, 530, 120, {0.9f}, gDefaultWhite, Draw2F::MiddleLeft, true);
+            Draw2F::DrawText1(text, 950, 863, 530, 180, {0.9f}, gDefaultWhite, Draw2F::MiddleLeft, true);
         }
         if (gSelectItemGroup == Items && onSale(lSelectItemNo)) {
             buy.draw(1510, 910, Texbtn_yellow1);
@@ -135,8 +147,9 @@ struct Scene : Screen {
 
     void MouseUp() override {
         if (gShowStar4Horse) {
-            if (ButStar4HorseClose.tapped(SoundF::AudSelect)) gShowStar4Horse = false;
-            return;
+            if (!ButStar4HorseClose.tapped(SoundF::AudSelect)) return;
+            gShowStar4Horse = false;
+            return tutorial::done(tutorial::Control::CombineFragments);
         }
         if (back.tapped(SoundF::AudSelect)) return Back_Process();
         for (const int group : {Items, Fragments}) {
@@ -148,7 +161,9 @@ struct Scene : Screen {
             MsgBoxF::Start_MsgBox(TxtF::getMsg("Func_Comesoon"), MsgBoxF::MsgBox::WithButtons, MsgBoxF::MsgBox::SocialPage);
         }
         for (const auto& [item, rect] : shown) {
-            if (popup::tapped(rect, SoundF::AudClick)) lSelectItemNo = item;
+            if (!popup::tapped(rect, SoundF::AudClick)) continue;
+            lSelectItemNo = item;
+            if (item == herFragment()) tutorial::tapped(tutorial::Control::Fragment);
         }
         if (buy.tapped(SoundF::AudSelect)) BuyItemF::Start_BuyItem(lSelectItemNo);
         if (combine.tapped(SoundF::AudSelect)) PrepareGirlFragment();

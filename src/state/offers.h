@@ -2,7 +2,7 @@
 // the rules of advancement.
 #pragma once
 #include "engine/texture.h"
-#include "gui/but.h"
+#include "state/but.h"
 #include "state/columns.h"
 #include "state/prices.h"
 
@@ -19,10 +19,7 @@ inline EventTable<std::string> gEVT_StartDate, gEVT_EndDate;    // type 4 only
 inline EventTable<std::int64_t> gEVT_RaceCount, gEVT_Credits;
 inline EventTable<std::string> gEVT_ItemStr, gEVT_HorseList, gEVT_SortStr;
 inline EventTable<int> gEVT_Coin, gEVT_NoofGift, gEVT_5StarHorse, gEVT_6StarHorse;
-inline EventTable<int> gEVT_SortNo;         // slots in the order in which they show
 inline EventTable<int> gEVT_Finish;         // 1 gift can be claimed, 2 under way, 3 claimed
-inline EventTable<But> ButEVT_Select, ButEVT_GiftGet;
-inline EventTable<bool> gMDEVT_GiftGet;
 inline EventTable<int> gUserEvent;          // the player's progress
 inline std::int64_t gUserEventRaceCount = 0;   // and the block it belongs to
 inline int gUserEventValueGet = 1;          // not 0: progress is due for a refresh
@@ -55,13 +52,13 @@ inline bool gEVK_StartGetPic = false;
 inline std::string gSysLink;
 
 // Part-exchange offers, 1 to n.
-inline List<int> gHRT_ID, gHRT_HHC_Grade, gHRT_HHC_GradePer, gHRT_HHC_Region, gHRT_HHC_PicNo, gHRT_NoofPart;
-inline List<std::string> gHRT_HHC_Name, gHRT_StartDate, gHRT_EndDate;
-inline List<std::int64_t> gHRT_Credits;
-inline List<int> gHRT_Coin, gHRT_ItemNo, gHRT_ItemQty;
+#define PART_OFFERS(X) \
+    X(int, gHRT_ID) X(std::string, gHRT_HHC_Name) X(int, gHRT_HHC_Grade) X(int, gHRT_HHC_GradePer) \
+    X(int, gHRT_HHC_Region) X(int, gHRT_HHC_PicNo) X(int, gHRT_NoofPart) X(std::int64_t, gHRT_Credits) \
+    X(int, gHRT_Coin) X(int, gHRT_ItemNo) X(int, gHRT_ItemQty) X(std::string, gHRT_StartDate) X(std::string, gHRT_EndDate)
+PART_OFFERS(COLUMN_LIST)
+inline constexpr Column partOffers[] = {PART_OFFERS(COLUMN_ENTRY)};
 inline bool gUSR_HorsePartInfo = false;     // they are loaded
-inline List<But> ButConfirm;                // a button a row, of whichever list is open
-inline List<bool> gMDConfirm;
 
 // What advancement takes, by star.
 inline Table<int, 12> gGirlUp_NeedSameHorse, gGirlUp_NeedSameRegion4Star, gGirlUp_NeedSameRegion5Star;

@@ -33,14 +33,12 @@ void DeleteHorseInfo(int row) {
     if (gSelectHorseNo > row) --gSelectHorseNo;
     gSelectHorseNo = std::min(gSelectHorseNo, last);
     if (last < 1) CheckTrainingValid(0);
-    gUpdateFocusHorse = gHaveUpdateStableHorse = 1;
 }
 
 void ClearHorseInfo() {
     tables::clear(roster);
     gSelectHorseNo = 0;
     CheckTrainingValid(0);
-    gUpdateFocusHorse = 1;
     gHorseInfoLastNo = 0;
     gHorseInfoConnected = false;
     gLoadUserDefItem = false;

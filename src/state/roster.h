@@ -1,7 +1,7 @@
 // The roster: the Lumars in the player's stable of the region, one list per property. Row 0 is a placeholder; rows 1 to
 // n are the Lumars in the order in which they show. Only the routines below add, remove or move rows.
 #pragma once
-#include "gui/but.h"
+#include "state/but.h"
 #include "state/records.h"
 #include "state/tables.h"
 
@@ -17,7 +17,6 @@ namespace MainScrF {
 
 inline int gSelectHorseNo = 0;                          // row of the selected Lumar, 0 for none
 inline int gTrainHorseNo = 0, gNoofTrainHorse = 0;      // her place among those that can train, and their number
-inline int gUpdateFocusHorse = 0, gHaveUpdateStableHorse = 0;   // 1: the stable's views are to follow
 
 void PushHorseInfo();                    // adds a row of empty values
 void DeleteHorseInfo(int row);           // the selection stays with its Lumar; if she is gone, the next one has it

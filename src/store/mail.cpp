@@ -56,7 +56,9 @@ void getMailSystemDetail(int row) {
     gMASFromUserID[row] = PubF::ArrayInt64(fields, 7);
     gMASFromUserName[row] = PubF::ArrayStr(fields, 8, true);
     gMASStatus[row] = PubF::ArrayInt(fields, 11);
-    gMASTitle[row] = TxtF::ChangeSystemMessage(PubF::ArrayStr(fields, 4, true), gMASFromUserID[row]);
+    // Stored as it was shown, unless this version of the game didn't know the message yet.
+    const std::string title = PubF::ArrayStr(fields, 4, true);
+    gMASTitle[row] = title.starts_with("STM~") ? TxtF::ChangeSystemMessage(title, gMASFromUserID[row]) : title;
 }
 
 void SaveMailSystemDetail(int row) {

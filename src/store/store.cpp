@@ -34,6 +34,8 @@ void saveNow() {
     prefs::saveNow();
 }
 
+bool failing() { return prefs::failing(); }
+
 void DeleteAll() {
     prefs::removeAll();
     saveNow();

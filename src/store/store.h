@@ -16,6 +16,8 @@ inline float gNeedSaveDataInterval = 0;    // idle ms since the first change
 
 void DataSave();                           // writes everything in the background
 void saveNow();                            // the same, and waits for it
+bool failing();                            // the device keeps nothing of what is saved
+inline bool gWarnWhenFailing = true;       // the player hasn't been told yet: at the start, and again behind a login
 void DeleteAll();                          // every record of every account, for good
 
 // The fields of the settings record that are read back, by their places in it.

@@ -4,6 +4,7 @@
 #include "state/account.h"
 #include "state/prices.h"
 #include "state/records.h"
+#include "state/region.h"
 
 #include <algorithm>
 
@@ -32,6 +33,7 @@ static constexpr struct {
     const int* value;
 } numbers[] = {
     {"PubF.gRanchAddBornSpaceGold", &PubF::gRanchAddBornSpaceGold},
+    {"PubF.gURG_MaxHorse", &PubF::gURG_MaxHorse},
     {"PubF.gIOSFuncDisable", &PubF::gIOSFuncDisable},
 };
 

@@ -84,6 +84,16 @@ void Init_Language() {
     init(current());
 }
 
+std::string asTyped(std::string_view text) {
+    constexpr std::string_view joiner = "\u2060";
+    std::string shown;
+    for (std::size_t i = 0; i < text.size(); ++i) {
+        shown += text[i];
+        if (text[i] == '<' && !text.substr(i + 1).starts_with(joiner)) shown += joiner;
+    }
+    return shown;
+}
+
 std::string ChangeSystemMessage(std::string_view message, std::int64_t sender) {
     constexpr std::int64_t system = 888888888;
     constexpr int mostFields = 15;
@@ -91,12 +101,12 @@ std::string ChangeSystemMessage(std::string_view message, std::int64_t sender) {
         const PubF::Fields items = PubF::getData2(message, "~");
         if (PubF::ArrayStr(items, 0) == "STM") {
             std::vector<Field> fields;
-            for (int i = 0; i < mostFields; ++i) fields.emplace_back(PubF::ArrayStr(items, i + 2, true));
+            for (int i = 0; i < mostFields; ++i) fields.emplace_back(asTyped(PubF::ArrayStr(items, i + 2, true)));
             std::string text = translate(PubF::ArrayStr(items, 1), fields);
             if (!text.empty()) return text;
         }
     }
-    return PubF::gUTF8ToStr(message);
+    return asTyped(PubF::gUTF8ToStr(message));
 }
 
 }  // namespace TxtF

@@ -62,5 +62,7 @@ void Init_Spain();
 // What to show for a chat line or mail: a system message ("STM~key~field~..~") of the system's own senders in the
 // reader's language, any other text as it was written.
 std::string ChangeSystemMessage(std::string_view message, std::int64_t sender);
+// What people write, with an invisible character in whatever would be read as markup.
+std::string asTyped(std::string_view text);
 
 }  // namespace TxtF

@@ -1,6 +1,7 @@
 // Ability columns, aptitudes and grade badges.
 #include "gui/widgets/ability.h"
 
+#include "app/tutorial.h"
 #include "gui/draw.h"
 #include "gui/label.h"
 #include "gui/textures.h"
@@ -19,7 +20,6 @@ namespace {
 using Draw2F::DrawTex1, Draw2F::DrawText1;
 
 constexpr Color white{1, 1, 1, 1}, black{0, 0, 0, 1}, red{1, 0, 0, 1};
-constexpr int tutorialAbilities = 115;   // the step that explains the ability columns
 
 constexpr int grades = 18;
 // The lowest value of each grade but the first.
@@ -61,10 +61,11 @@ void DrawGirlValue(int position, int left, int top, std::string_view board, cons
                                         &TxtF::HorseDetail_Heart, &TxtF::HorseDetail_TurnRound};
     const int spacing = position == 1 ? 130 : position == 3 ? 126 : 102;
     const float caption = position == 1 ? 0.8f : 0.7f;
+    const bool pulsing = tutorial::speaksOf(tutorial::Topic::Abilities);
     for (int k = 0; k < 5; ++k) {
         const int x = left + k * spacing, v = value[std::size_t(k)], most = maximum[std::size_t(k)];
         const float fx = float(x), fy = float(top);
-        if (gNewUser == tutorialAbilities) Draw2F::DrawTex2(*icons[k], fx + 12, fy, 100, 100, 1);
+        if (pulsing) Draw2F::DrawTex2(*icons[k], fx + 12, fy, 100, 100, 1);
         else DrawTex1(*icons[k], fx + 12, fy, 100, 100);
         if (CheckTrainSuccess(board, 0, std::string_view("ABCDE").substr(std::size_t(k), 1)) > 0) {
             Draw2F::DrawTex3(Texicon_fire, x + 12, top, {0, 2, 0, 0});

@@ -129,13 +129,13 @@ But DrawCard_Up(int type, int left, int top, const LumarLook& look, std::int64_t
     if (herself) DrawRank(look.cardClass, x + 8, y + 85, 0.5f);
     Draw_NewStar(look.grade, look.advanced, x + 17, y + 115, 63, 19);
     if (needed >= 1) {
-        DrawText1(CStr(selected) + "/" + CStr(needed), x, y - 25, 132, 60, {0.9f, 0.9f, 11}, black, 2);
+        DrawText1(CStr(selected) + "/" + CStr(needed), x, y - 36, 132, 60, {0.9f, 0.9f, 11}, black, 2);
     } else if (level >= 1) {
         DrawTex1(Texcard_score, x + 20, y - 20, 32, 32);
         DrawText1(CStr(level), x + 55, y - 28, 130, 42, {0.9f, 0.9f, 11}, black, 0);
     }
     const std::string_view name = herself ? look.name : std::string_view(TxtF::GirlUp_GirlStar[look.grade]);
-    DrawText1(name, x + 16, y + 145, 300, 60, Draw2F::fitted(name, 138, {0.8f, 0.8f, 0}), black, 0);
+    DrawText1(name, x + 16, y + 143, 300, 44, Draw2F::fitted(name, 138, {0.8f, 0.8f, 0}), black, Draw2F::MiddleLeft);
     return button;
 }
 

@@ -2,7 +2,7 @@
 // them. Places are design units; a value outside its table draws nothing.
 #pragma once
 #include "engine/texture.h"
-#include "gui/but.h"
+#include "state/but.h"
 
 #include <cstdint>
 #include <string_view>

@@ -6,6 +6,9 @@
 #include "gui/label.h"
 #include "gui/textures.h"
 #include "race/programme/programme.h"
+#include "race/programme/timetable.h"
+#include "state/records.h"
+#include "state/region.h"
 #include "text/txtf.h"
 
 namespace PubF {
@@ -36,6 +39,24 @@ void DrawRaceInfoTrack(float left, float top, float width, float height, int gro
 
 void DrawRaceInfoTrack(float left, float top, int group, int race) {
     DrawRaceInfoTrack(left, top, float(Texicon_cwstraight.width()), float(Texicon_cwstraight.height()), group, race);
+}
+
+const Texture& weatherIcon(int weather) {
+    static const Texture none;
+    const Texture* const icons[] = {&none, &Texicon_wealth_sunny_s, &Texicon_wealth_sunny_s, &Texicon_wealth_cloud_s,
+                                    &Texicon_wealth_rain_s};
+    return *icons[weather >= 1 && weather <= 4 ? weather : 0];
+}
+
+std::optional<int> getRaceWeather(std::int64_t count, int race) {
+    using namespace RaceF;
+    const auto& counts = gRaceInfoNext_Count[gUserRegion];
+    for (int row = 1; row < counts.size(); ++row) {
+        if (counts[row] != count || gRaceInfoNext_RacNo[gUserRegion][row] != race) continue;
+        const int weather = toInt(gRaceInfoNext_Str[gUserRegion][row].substr(0, 1));
+        return weather >= 1 && weather <= 4 ? weather : 0;
+    }
+    return {};
 }
 
 int getClothColor(int international, int raceClass, int series) {

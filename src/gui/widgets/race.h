@@ -3,6 +3,9 @@
 #include "engine/texture.h"
 #include "app/popup.h"
 
+#include <cstdint>
+#include <optional>
+
 namespace PubF {
 
 // INT when lINT is 1, else by class: 8 GI, 7 GII, 6 GIII; others have none.
@@ -13,6 +16,10 @@ void Draw_NewClass(int lINT, int lClass, float lLeft, float lTop);
 // Clockwise or anticlockwise, with or without bends, of a race of the programme.
 void DrawRaceInfoTrack(float lLeft, float lTop, float lWidth, float lHeight, int lRacGroup, int lRacNo);
 void DrawRaceInfoTrack(float lLeft, float lTop, int lRacGroup, int lRacNo);
+
+const engine::Texture& weatherIcon(int lWeather);          // 1 to 4; none else
+// As the region's table of the next races has it, 0 for an unknown one; none for a race that it lacks.
+std::optional<int> getRaceWeather(std::int64_t lRacCount, int lRacNo);
 
 // The jacket of a race: 1 international, 2 GI or a series, else 0.
 int getClothColor(int lInt, int lClass, int lSeries);

@@ -45,15 +45,11 @@ int upcomingWeather() {
     if (gRaceCurWeather_Region == region && gRaceCurWeather_Count == gRAICount && gRaceCurWeather_RacNo == gRAIRacNo) {
         return gRaceCurWeather;
     }
-    const auto& counts = gRaceInfoNext_Count[region];
-    for (int row = 1; row < counts.size(); ++row) {
-        if (counts[row] != gRAICount || gRaceInfoNext_RacNo[region][row] != gRAIRacNo) continue;
-        const int weather = toInt(gRaceInfoNext_Str[region][row].substr(0, 1));
-        gRaceCurWeather = weather >= 1 && weather <= 4 ? weather : 0;
+    if (const std::optional<int> weather = getRaceWeather(gRAICount, gRAIRacNo)) {
+        gRaceCurWeather = *weather;
         gRaceCurWeather_Region = region;
         gRaceCurWeather_Count = gRAICount;
         gRaceCurWeather_RacNo = gRAIRacNo;
-        break;
     }
     return gRaceCurWeather;
 }
@@ -94,8 +90,7 @@ void drawRaceStrip(const Race& race, bool upcoming, float x, float y) {
         DrawText1(*titles[story == 1 ? 0 : story == 3 ? 2 : 1], after + 245, y, 550, 50, {0.9f, 1, 0}, gDefaultWhite, Draw2F::MiddleLeft);
     }
     if (race.weather < 1 || race.weather > 4) return;
-    const Texture* const skies[] = {&Texicon_wealth_sunny_s, &Texicon_wealth_sunny_s, &Texicon_wealth_cloud_s, &Texicon_wealth_rain_s};
-    DrawTex1(*skies[race.weather - 1], 785, y + 3);
+    DrawTex1(weatherIcon(race.weather), 785, y + 3);
     DrawText1(TxtF::Weather_Str[race.weather], 832, y, 200, 48, {0.8f, 1, 0}, gDefaultWhite, Draw2F::MiddleLeft);
 }
 

@@ -2,6 +2,7 @@
 #include "net/transactions/transactions.h"
 
 #include "app/login.h"
+#include "app/requests.h"
 #include "app/reset.h"
 #include "engine/device.h"
 #include "net/reply_records.h"
@@ -91,7 +92,7 @@ bool Result_UserLogin() {
     if (!videoUnit.empty()) AdmobF::gAdmobIOSRewardID = AdmobF::gAdmobAndroidRewardID = videoUnit;
 
     SaveDataF::SaveSetting();
-    SaveDataF::gNeedSaveData = true;
+    SaveDataF::gNeedSaveData = SaveDataF::gWarnWhenFailing = true;
     // Without its id and password nobody gets back into a new account.
     if (gUserID != lastID || gPWD != lastPWD) SaveDataF::saveNow();
     AdmobF::Admob_init();

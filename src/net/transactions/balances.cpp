@@ -1,6 +1,7 @@
 // Exchanges of one balance for another, portrait points, trophies and fragments.
 #include "net/transactions/transactions.h"
 
+#include "app/requests.h"
 #include "hub/requests.h"
 #include "net/reply_records.h"
 #include "shop/panels.h"
@@ -33,6 +34,7 @@ bool Result_UserRecoverActionPoint() {
     ReplyReader().read(gCoin, gActionCount, gActionRacNo).dates(gUSR_AdvDate1).read(gUserItem[12]);
     MsgBoxF::Start_SmallMsgBox(TxtF::getMsg("User_AddActionPoint", {gCoinToActionPoint_AP}), 780, 60);
     RecoverAPF::gCloseRecoverAP = true;
+    add(gUserEventValueGet, 1);              // a drink counts for a mission
     return true;
 }
 

@@ -2,6 +2,7 @@
 #include "net/transactions/transactions.h"
 
 #include "app/dialogs.h"
+#include "app/tutorial.h"
 #include "hub/requests.h"
 #include "hub/training.h"
 #include "race/programme/entry.h"
@@ -29,6 +30,10 @@ int sentRow() { return MainScrF::rosterRow(sentLumar); }
 std::string sentName() { return gHORName[sentRow()]; }
 
 // Training.
+
+void endTraining(std::string_view status) {
+    if (!status.empty()) tutorial::undone(tutorial::Control::TrainOne);
+}
 
 void HorseTraining(RecordWriter& own) {
     sendLumar(own);
@@ -178,7 +183,7 @@ using enum Server;
 using enum Number;
 
 constexpr Transaction rows[] = {
-    {"H02", Training, Resent, "vldupkn***", HorseTraining, Result_HorseTraining, notTrained},
+    {"H02", Training, Resent, "vldupkn***", HorseTraining, Result_HorseTraining, notTrained, endTraining},
     {"H03", Care, Resent},
     {"H04", Care, Resent},
     {"H06", Care, None, "vld**", HorseComment},
@@ -187,7 +192,6 @@ constexpr Transaction rows[] = {
     {"H09", Care, Resent, "fvldupkn***", HorseAddSkill, Result_HorseAddSkill, skillStays},
     {"H10", Care, Resent},
     {"H11", Care, Resent, "vfldupkn**", HorseChangeTrainList, Result_HorseChangeTrainList, sameBoard},
-    {"H15", Care, Resent},
     {"H18", Care, Resent, "vldupkn*", sendLumar, Result_HorseTrainAgain},
     {"I01", Game, Resent},
     {"I02", Game, Resent},

@@ -115,6 +115,7 @@ bool Result_UserAllEvents() {
     gEventRegion = gUserRegion;
     gEventLoadData = 1;
     gEventRacCount = RaceF::gRAICount;
+    add(gUserEventValueGet, 1);              // a new block changes the player's progress
     return true;
 }
 
@@ -147,6 +148,15 @@ bool Result_UserEventsValue() {
     return true;
 }
 
+// The new player's missions come first; once all are claimed, the others open.
+void openOtherMissions() {
+    constexpr int newPlayer = 1;
+    for (int slot = 1; slot <= gUserNoofEvents; ++slot) {
+        if (gEVT_No[slot] != 0 && gEVT_Type[slot] == newPlayer && gEVT_Finish[slot] != Claimed) return;
+    }
+    gUserEventLevel = std::max(gUserEventLevel, 1);
+}
+
 void UserGetEventsGift(RecordWriter& own) { own.field(MissionF::gSelectEventNo); }
 
 bool Result_UserGetEventsGift() {
@@ -156,6 +166,7 @@ bool Result_UserGetEventsGift() {
     std::string items;
     ReplyReader().read(gUserEvent[MissionF::gSelectEventNo], gCredits, gCoin, credits, coin, items);
     gEVT_Finish[MissionF::gSelectEventNo] = Claimed;
+    openOtherMissions();
     ReadyEffectItem(credits, coin, items, separator);
     showEffectItems("Gift_Get_Success");
     return true;

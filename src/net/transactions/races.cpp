@@ -3,6 +3,7 @@
 
 #include "app/effects.h"
 #include "app/scenes.h"
+#include "gui/widgets/race.h"
 #include "net/reply_records.h"
 #include "race/programme/entry.h"
 #include "race/programme/odds.h"
@@ -296,6 +297,7 @@ void readPeriod(ReplyReader& in, int row) {
 void readPlayerCareer(ReplyReader& in) {
     in.read(gUserNoofRace, gUserINT, gUserG1, gUserG2, gUserG3)
         .read(gUserFirst, gUserSecond, gUserThird, gUserFourth, gUserLost);
+    gUserFullTime_RaceNo = 0;                            // the trophies are fetched anew
 }
 
 constexpr int resultRowFields = 17;
@@ -307,6 +309,7 @@ void readFinishers(ReplyReader& in, int rows) {
     RaceCardF::gRaceCardCount = gHORRegisterRaceCount[gSelectHorseNo];
     RaceCardF::gRaceCardGroup = getRaceGroup(RaceCardF::gRaceCardCount);
     RaceCardF::gRaceCardRacNo = gHORRegisterRaceNo[gSelectHorseNo];
+    gRaceWeather = getRaceWeather(RaceCardF::gRaceCardCount, RaceCardF::gRaceCardRacNo).value_or(0);
     RunV::gNoofRacingHorse = rows;
     for (int row = 1; row <= rows; ++row) {
         int r;

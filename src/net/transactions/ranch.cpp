@@ -76,6 +76,7 @@ bool Result_RanchBuyHorse() {
     }
     if (gSelectNoofBuy == 10) shuffleRecruits();
     if (gNewUser > 0) HorseListF::SortHorseList(1);
+    add(gUserEventValueGet, 1);              // recruits count for a mission
     gPlayBuyHorseAnimation = true;
     gBuyHorseScreen = 1;
     return true;

@@ -3,6 +3,7 @@
 
 #include "app/login.h"
 #include "app/menus.h"
+#include "app/requests.h"
 #include "app/reset.h"
 #include "app/scenes.h"
 #include "hub/hub.h"
@@ -79,6 +80,7 @@ bool Result_UserChangeRoom() {
     RoomListF::gUserGetRoomRefreshTime.clear();
     ChatF::gGetRoomUserRefreshTime.clear();
     FillRoomList(1);
+    ChatF::Reset_ChatRoom();
     ChatF::gShowSelectRoom = false;
     return true;
 }

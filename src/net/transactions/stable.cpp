@@ -3,6 +3,7 @@
 
 #include "app/effects.h"
 #include "app/scenes.h"
+#include "app/tutorial.h"
 #include "hub/hub.h"
 #include "net/reply_records.h"
 #include "stable/advancement.h"
@@ -60,7 +61,8 @@ bool Result_HorseCombine() {
     HorseListF::SortHorseList(3);
     HorseListF::gSelectGirlUpArrNo = 0;
     if (HorseListF::gSelectCombineDisplayResult) MainScrF::Start_GirlDetail(MainScrF::Detail::AfterAdvancement);
-    else notice("GirlUp_CombineSuccess");
+    else if (!tutorial::awaits(tutorial::Control::Advance)) notice("GirlUp_CombineSuccess");
+    tutorial::done(tutorial::Control::Advance);
     return true;
 }
 

@@ -1,7 +1,7 @@
 // Rules of entering races: whose Lumar runs when, until when entries are open, champion points and weights. They go by
 // the timetable as it was computed last.
 #pragma once
-#include "gui/but.h"
+#include "state/but.h"
 #include "state/columns.h"
 
 #include <cstdint>

@@ -112,7 +112,9 @@ void Course::step() {
 void Course::SetRainOrNight_Lighting() {
     const int weather = RaceF::gRaceWeather;
     engine::setWeather(std::to_string(weather));
-    if (weather >= 1 && weather <= 4) engine::findObject("Main Camera/Rain Particle").setActive(weather >= 3);
+    if (weather >= 1 && weather <= 4) {
+        for (const char* rain : {"Main Camera/Rain Particle", "RaceCamera/Rain Particle"}) engine::findObject(rain).setActive(weather >= 3);
+    }
 }
 
 void Course::SetGatePos() {

@@ -116,7 +116,9 @@ Vec2 moved(Vec2 offset, Vec2 direction) {
 }
 
 struct TextureOffSet : engine::Effect {
-    bool set(std::string_view field, float value) override { return setField({{"x", uv_direction.x}, {"y", uv_direction.y}}, field, value); }
+    bool set(std::string_view field, float value) override {
+        return setField({{"x", uv_direction.x}, {"y", uv_direction.y}}, field, value);
+    }
     void update() override { object.setTextureOffset(uv_offset = moved(uv_offset, uv_direction)); }
     Vec2 uv_offset, uv_direction{0.5f, 0.5f};
 };
@@ -185,7 +187,9 @@ struct ForestMaker : engine::Effect {
 
 // Turns to the camera, but stays upright.
 struct Billboard : engine::Effect {
-    bool set(std::string_view field, float value) override { return setField({{"useStaticBillboard", useStaticBillboard}}, field, value); }
+    bool set(std::string_view field, float value) override {
+        return setField({{"useStaticBillboard", useStaticBillboard}}, field, value);
+    }
     void start() override { theCam = engine::mainCamera(); }
     void lateUpdate() override {
         if (useStaticBillboard != 0) object.setRotation(theCam.rotation());

@@ -104,7 +104,7 @@ struct Scene : Screen {
     std::array<Texture, 4> line{Texture(), ownPicture("RaceCard/icon_inside_on"),
                                 ownPicture("RaceCard/icon_between_on"), ownPicture("RaceCard/icon_outside_on")};
 
-    popup::Button back, home, strategy, start, overviewButton;
+    popup::Button back, home, strategy, start{tutorial::Control::StartRace}, overviewButton;
     std::array<popup::Button, RunV::gMaxRacingHorse + 1> rows;
     popup::ScrollView all{{100, 216, 1718, 820}}, beside{{1100, 200, 780, 880}};
     RunnerModel model;
@@ -241,7 +241,10 @@ struct Scene : Screen {
         owner.a = 0.6f;
         drawFitted(gRAC_HOR_Name[r], x + 345, y + 20, 330, 40, 1, gDefaultBlack, Draw2F::MiddleLeft);
         drawFitted(gRAC_USR_Name[r], x + 370, y + 58, 305, 40, 0.85f, owner, Draw2F::MiddleLeft);
+        const bool pulsing = tutorial::speaksOf(tutorial::Topic::Popularity);
+        if (pulsing) Draw2F::ShrinkStart(1, 0.5f);
         drawPopularity(r, x + 683, y - 5);
+        if (pulsing) Draw2F::ShrinkEnd();
         drawRunnerMethod(r, left + 579, top + 120);
         rows[std::size_t(r)].place(left, top, rowWidth, rowHeight);
     }

@@ -119,9 +119,10 @@ private:
     };
     std::array<Title, chapterRaces + 1> titles;
 
-    popup::Button season, openChapter, nextChapter, enter, retry, back;
+    popup::Button openChapter{tutorial::Control::StoryChapter}, enter{tutorial::Control::StoryRace};
+    popup::Button season, nextChapter, retry, back;
     popup::ScrollView chapters{{600, 270, 1320, 810}}, races{{600, 222, 1320, 780}};
-    bool moveToCurrent = true;
+    bool moveToCurrent = true, chaptersShown = true;
 };
 
 }  // namespace RaceListF

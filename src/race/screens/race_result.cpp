@@ -10,6 +10,7 @@
 #include "gui/textures.h"
 #include "gui/widgets/ability.h"
 #include "gui/widgets/lumar.h"
+#include "gui/widgets/race.h"
 #include "gui/widgets/race_title.h"
 #include "gui/widgets/topbar.h"
 #include "hub/lumar_detail.h"
@@ -61,7 +62,8 @@ struct Scene : Screen {
             detailPicture = ownPicture("result/btn_resultpad");
     RaceTitle title;
 
-    popup::Button next, replay, details, anywhere;
+    popup::Button next{tutorial::Control::AfterResult}, replay, details{tutorial::Control::RaceGains},
+        anywhere{tutorial::Control::RaceGains};
     popup::ScrollView list{{47, 155, 814, 922}};
     int place = 0;                          // the player's own
     bool askForResult = false;
@@ -81,6 +83,7 @@ struct Scene : Screen {
         if (inStory()) {
             takeStory();
         } else if (!gResultFromMainScr) {
+            gResultUpdateStatus = 0;           // what came before this race has been missed
             findEntered();
         }
         if (gNewUser == 0 && (gResultFromMainScr || RaceCardF::gRaceCardRaceType == 2)) showPrize();
@@ -215,9 +218,7 @@ struct Scene : Screen {
         DrawFlag(gRaceFlag[group][race], x + 1295, 442, 48, 48);
         const int distance = inStory() ? RaceListF::gRegisterStory_Distance : gRaceDistance[group][race];
         DrawText1(CStr(distance) + "M", x + 1370, 446, 142, 42, {}, gDefaultWhite, Draw2F::MiddleLeft);
-        const Texture* const skies[] = {&Texicon_wealth_sunny_s, &Texicon_wealth_sunny_s, &Texicon_wealth_cloud_s,
-                                        &Texicon_wealth_rain_s};
-        if (gRaceWeather >= 1 && gRaceWeather <= 4) DrawTex1(*skies[gRaceWeather - 1], x + 1550, 446);
+        DrawTex1(weatherIcon(gRaceWeather), x + 1550, 446);
         const int first = inStory() ? RaceListF::gRegisterStory_FirstCredits : gRaceFirstCredits[group][race];
         const int second = inStory() ? RaceListF::gRegisterStory_SecondCredits : gRaceSecondCredits[group][race];
         drawPrize(Texbar_1st, x + 1133, x + 1225, first);

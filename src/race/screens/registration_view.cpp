@@ -26,15 +26,12 @@
 using namespace PubF;
 using Draw2F::DrawTex1, Draw2F::DrawText1;
 using MainScrF::gSelectHorseNo;
+using MsgBoxF::notice;
 
 namespace RaceListF {
 namespace {
 
 constexpr int rowHeight = 260;
-
-void notice(std::string_view key, TxtF::Fields fields = {}) {
-    MsgBoxF::Start_MsgBox(TxtF::getMsg(key, fields), MsgBoxF::MsgBox::Notice);
-}
 
 struct Distances {
     int low = 0, high = 0;

@@ -44,8 +44,9 @@ void StoryView::draw() {
     const Story story = storyOf(gSelectHorseNo);
     season.draw(1268, 73, seasonPicture);
     if (gHORNew[gSelectHorseNo] != 2) return drawOldVersion();
-    if (moveToCurrent) {
+    if (moveToCurrent || chaptersShown != gShowStoryTitle) {
         moveToCurrent = false;
+        chaptersShown = gShowStoryTitle;
         chapters.position.x = float(chapterStep * (story.chapter - 2));
         races.position.x = float(raceStep * (story.finished - 1));
     }
@@ -170,18 +171,9 @@ void StoryView::drawGift(const Story& story) {
 
 void StoryView::release() {
     if (season.tapped(SoundF::AudClick)) gRaceListType = View::Registration;
-    if (openChapter.tapped(SoundF::AudClick)) {
-        gShowStoryTitle = false;
-        moveToCurrent = true;
-    }
-    if (nextChapter.tapped(SoundF::AudClick)) {
-        PrepareOpenNextStory();
-        moveToCurrent = true;
-    }
-    if (back.tapped(SoundF::AudClick)) {
-        gShowStoryTitle = true;
-        moveToCurrent = true;
-    }
+    if (openChapter.tapped(SoundF::AudClick)) gShowStoryTitle = false;
+    if (nextChapter.tapped(SoundF::AudClick)) PrepareOpenNextStory();
+    if (back.tapped(SoundF::AudClick)) gShowStoryTitle = true;
     if (enter.tapped(SoundF::AudClick)) {
         const int lumar = gSelectHorseNo;
         const StoryRace next = storyRace(lumar, storyOf(lumar).finished + 1);

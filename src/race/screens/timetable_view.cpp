@@ -33,7 +33,7 @@ void TimetableView::restoreScroll() {
 
 void TimetableView::draw() {
     if (gSelectTimeTable == 1) {
-        enter.draw(1236, 53, enterPicture, MainScrF::gNoofTrainHorse == 0 ? 1 : 0);
+        enter.draw(1236, 53, enterPicture, MainScrF::gNoofTrainHorse == 0 ? ButtonF::Dimmed : ButtonF::Plain);
         otherTimetable.draw(1569, 53, pastPicture);
         drawRecord();
         const int channel = Draw2F::DrawTex5(ground, 60, 548, 0.5f, 0);

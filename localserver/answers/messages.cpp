@@ -1,0 +1,142 @@
+// Mail, gifts and chat.
+#include "answers/blocks.h"
+#include "world/owners.h"
+
+#include <algorithm>
+#include <sstream>
+
+namespace server {
+namespace {
+
+constexpr std::size_t lettersPerPage = 20;
+constexpr int fullBox = 200;                  // personal letters
+
+Record letters(Context& context, const Request& request, Account& account) {
+    // What the phone has counts, not what was sent once: it may be another phone.
+    auto& fetched = account.post.fetched;
+    fetched = {0, request.number("last system mail"), request.number("last personal mail"),
+               request.number("last syndicate mail")};
+    std::vector<const Letter*> page;
+    bool more = false;
+    for (const Letter& letter : account.letters) {           // the lowest ids first
+        std::int64_t& last = fetched[std::size_t(letter.kind)];
+        if (letter.id <= last) continue;
+        more = page.size() == lettersPerPage;
+        if (more) break;
+        page.push_back(&letter);
+        last = letter.id;
+    }
+    Record reply = success().add(more ? 1 : 0);
+    for (int kind = 1; kind <= 3; ++kind) reply.add(newLetters(account, kind));
+    reply.count(std::int64_t(page.size()));
+    for (const Letter* letter : page) {
+        reply.add(letter->id, letter->date - context.now, account.region, letter->kind);
+        if (letter->kind == Letter::System) reply.add(letter->title);
+        else reply.text(letter->title);
+        reply.add(1, letter->sender).text(letter->senderName);   // 1: the body is here
+    }
+    return reply;
+}
+
+Record letterBody(Context& context, const Request& request, Account&) {
+    for (auto& [id, account] : context.world.everybody()) {
+        const auto letter = std::ranges::find(account.letters, request.number("letter"), &Letter::id);
+        if (letter == account.letters.end()) continue;
+        letter->read = true;
+        if (letter->kind == Letter::System) return success().add(letter->body);
+        return success().text(letter->body + "\n\n" + letter->senderName);
+    }
+    return refusal(1);
+}
+
+Record sendLetter(Context& context, const Request& request, Account& account) {
+    const std::int64_t to = request.number("receiver");
+    Account* receiver = context.world.find(to);
+    if (!receiver) return findOwner(to) ? success() : refusal(2);
+    if (std::ranges::count(receiver->letters, int(Letter::Personal), &Letter::kind) >= fullBox) return refusal(1);
+    const std::string text = request.text("letter");
+    addLetter(context.world, *receiver, {0, context.now, Letter::Personal, account.id, account.name, text, text});
+    return success();
+}
+
+Record gifts(Context& context, const Request&, Account& account) {
+    std::vector<const Gift*> waiting;
+    for (const Gift& gift : account.gifts) {
+        if (!gift.claimed && gift.until > context.now) waiting.push_back(&gift);
+        account.post.giftsSeen = gift.id;
+    }
+    Record reply = success().count(std::int64_t(waiting.size()));
+    for (const Gift* gift : waiting) {
+        reply.add(gift->id, gift->date - context.now, gift->until - context.now, gift->credits, gift->coin, gift->items);
+        reply.add(gift->event).text(gift->message).text(gift->sender);
+    }
+    return reply;
+}
+
+Record claimGift(Context& context, const Request& request, Account& account) {
+    const auto gift = std::ranges::find(account.gifts, request.number("gift"), &Gift::id);
+    if (gift == account.gifts.end() || gift->until <= context.now) return refusal(1);
+    if (gift->claimed) return refusal(2);
+    gift->claimed = true;
+    if (gift->credits) context.world.book(account, Credits, gift->credits, "gift");
+    if (gift->coin) context.world.book(account, Coin, gift->coin, "gift");
+    std::string items = gift->items;                         // the same with "/"
+    std::ranges::replace(items, '~', '/');
+    account.addItems(items);
+    return success().add(account.balance[Credits], account.balance[Coin], gift->credits, gift->coin, gift->items);
+}
+
+Record linesBehind(Context& context, const Request& request) {
+    Record reply = success();
+    for (const ChatLine& line :
+         context.world.chat.read(context.world, int(request.number("room")), request.text("mark"), context.now)) {
+        reply.add(line.date, line.sender).text(line.name);
+        if (line.sender == 0) reply.add(line.text);
+        else reply.text(line.text);
+    }
+    return reply;
+}
+
+Record say(Context& context, const Request& request, Account&) {
+    context.world.chat.say(context.world, int(request.number("room")), context.now, request.number("user"),
+                           request.text("name"), request.text("line"));
+    return linesBehind(context, request);
+}
+
+Record listen(Context& context, const Request& request, Account&) { return linesBehind(context, request); }
+
+Record roomUsers(Context& context, const Request& request, Account&) {
+    const std::int64_t room = request.number("room");
+    std::vector<Record> users;
+    const auto add = [&](const auto& user, int titles) {
+        if (user.room != room) return;
+        const Figures& figures = user.figures;
+        Record& row = users.emplace_back().add(user.id).text(user.name).add(std::to_string(user.portrait));
+        row.add(titles, titles).zeros(2).add(titles, figures.wins[International], figures.wins[G1]);
+    };
+    for (const Owner& owner : owners()) add(owner, owner.topLumars);
+    for (const auto& [id, account] : context.world.all()) add(account, 0);
+    Record reply = success().count(std::int64_t(users.size()));
+    for (const Record& user : users) reply.append(user);
+    return reply.zeros(5);                                   // for a player who isn't among them
+}
+
+constexpr Field room = parameter("room", 1, 9999);
+constexpr Field mark{Field::Digits, "mark", 0, 17};
+
+}  // namespace
+
+const Family messageAnswers = {
+    {"M01", Port::Other, letters, "fvldfupkR",
+     {parameter("last system mail", 0, largest), parameter("last personal mail", 0, largest),
+      parameter("last syndicate mail", 0, largest)}},
+    {"M02", Port::Other, letterBody, "vfffldR", {parameter("letter", 1, largest)}},
+    {"M03", Port::Other, sendLetter, "vldupkR", {parameter("receiver", 1, largest), written("letter", 400)}},
+    {"G01", Port::Game, gifts, "fvldupk"},
+    {"G02", Port::Game, claimGift, "ffvldupkRn", {parameter("gift", 1, largest)}},
+    {"MSG1", Port::Message, say, "R", {room, mark, parameter("user", 1, largest), written("name", 80), written("line", 400)}},
+    {"MSG2", Port::Message, listen, "R", {room, mark}},
+    {"MSG3A", Port::Message, roomUsers, "R", {room}},
+};
+
+}  // namespace server

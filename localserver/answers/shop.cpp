@@ -1,0 +1,59 @@
+// The shop's packages, and Lumars for items.
+#include "answers/blocks.h"
+#include "world/shop.h"
+
+namespace server {
+namespace {
+
+constexpr int noDate = -9999;
+constexpr std::size_t currency = 3;                       // the item that pays for a Lumar
+
+Record packageList(Context&, const Request&, Account&) {
+    Record reply = success().count(std::int64_t(packages.size()));
+    for (const Package& package : packages) {
+        reply.add(package.id, "galvory.package" + std::to_string(package.id), package.type).text("");
+        reply.add(package.price, package.credits, package.coin, package.items, "", "", noDate, noDate);
+        reply.add(int(package.oneTime));
+    }
+    return reply;
+}
+
+Record offerList(Context& context, const Request&, Account& account) {
+    account.offers = offersAt(context.now);
+    const auto seconds = [&](std::time_t date) { return date ? date - context.now : noDate; };
+    Record reply = success().count(std::int64_t(account.offers.size()));
+    for (const Offer& offer : account.offers) {
+        const Featured& star = exchangeStars[std::size_t(offer.star)];
+        reply.add(offer.star + 1).text(star.name).add(5, int(SR), star.region, star.character);
+        reply.zeros(3).add(int(currency), offer.price, seconds(offer.from), seconds(offer.until));
+    }
+    return reply;
+}
+
+Record exchange(Context& context, const Request& request, Account& account) {
+    const std::size_t row = std::size_t(request.number("offer"));
+    if (request.number("payment") != 1 || row > account.offers.size()) return refusal(0);
+    const Offer& offer = account.offers[row - 1];
+    if (!offer.isOpen(context.now) || offer.star < 0 || offer.star >= int(exchangeStars.size())) return refusal(0);
+    if (int(account.stable.size()) >= account.stableSpaces) {
+        return refusal(1).add(0, int(account.stable.size()), account.stableSpaces);
+    }
+    int& held = account.items[currency];
+    if (held < offer.price) return refusal(2).add(held);
+    held -= offer.price;
+    const Featured& star = exchangeStars[std::size_t(offer.star)];
+    const Lumar& lumar = context.world.addLumar(account, newcomer(account.id, SR, star.region, &star));
+    Record reply = success().add(int(account.stable.size()), held, account.items[4]).count(1);
+    addLumar(reply, lumar, context.now);
+    return reply;
+}
+
+}  // namespace
+
+const Family shopAnswers = {
+    {"P05", Port::Record, packageList, "fvldupk"},
+    {"H15", Port::Other, offerList, "vldupkn"},
+    {"U30", Port::Game, exchange, "vldupkRn", {parameter("payment", 1, 2), parameter("offer", 1, 50)}},
+};
+
+}  // namespace server

@@ -1,0 +1,54 @@
+// Missions, and the gifts for days in a row.
+#pragma once
+#include "world/row.h"
+
+#include <array>
+#include <cstdint>
+#include <ctime>
+#include <string>
+
+namespace server {
+
+struct Account;
+
+// At most one kind of item beside credits and coin.
+struct Payout {
+    int credits = 0, coin = 0, item = 0, quantity = 0;
+    std::string items() const { return item ? "1~" + std::to_string(item) + "~" + std::to_string(quantity) + "~" : "0~"; }
+};
+
+// What missions count. The last ones of them count within a season, a block of the timetable.
+enum class Task {
+    OwnersMissions, Training, Renaming, FirstStory, Entry, Fragments, Password, Drink, StoryG3, StoryG2, Login, Board,
+    Recruit, WinG3, WinG2, WinG1, Points
+};
+struct Mission {
+    int slot;                                 // also the number of its text
+    Task task;
+    int target;
+    Payout reward;
+    bool forOwners() const { return slot <= 10; }        // new ones; they come first
+    bool ofSeason() const { return slot >= 20; }
+};
+inline constexpr int missionCount = 23;
+extern const std::array<Mission, missionCount> missions;
+
+struct Progress {
+    std::array<int, missionCount + 1> done{};            // by slot
+    std::int64_t block = 0;                              // of the season's missions
+    std::int64_t lastDay = 0;                            // of a login
+    int logins = 0, giftDay = 0;                         // today's gift, 1 to 7
+};
+void columns(Row& row, Progress& progress);
+
+// 1 when a mission has come nearer to its goal, as replies tell it.
+int count(Account& account, Task task, int times = 1);
+int valueOf(const Account& account, const Mission& mission);   // as the game reads it: past the target, it is claimed
+bool ownersMissionsClaimed(const Account& account);
+void followSeason(Account& account, std::int64_t block);       // a new one: its missions begin anew
+
+constexpr int giftDays = 7;
+extern const std::array<Payout, giftDays> dailyGifts;               // the last day brings a Lumar instead
+void countLogin(Account& account, std::time_t now);            // each day with a login in a row has its gift
+
+}  // namespace server

@@ -1,0 +1,178 @@
+// Letters and gifts, and who sends them.
+#include "world/post.h"
+
+#include "world/chance.h"
+#include "world/owners.h"
+#include "world/rankings.h"
+
+#include <algorithm>
+#include <cstdlib>
+
+namespace server {
+namespace {
+
+constexpr std::time_t hour = 3600, day = 24 * hour, keptAfterUse = 5 * day, lasts = 30 * day;
+
+struct Text {
+    const char *title, *body;
+};
+// By language, 1 to 5.
+constexpr const char* welcomes[] = {"", "歡迎禮物", "A welcome gift", "欢迎礼物", "ウェルカムギフト", "Regalo de bienvenida"};
+constexpr Text texts[][3] = {
+    {},
+    {{"今晚賽馬見！", "看到你的馬房愈來愈熱鬧，真替你高興。今晚的GII賽事我也會報名，終點線見！"},
+     {"請教訓練心得", "你的露瑪狀態真好，平時是先練速度還是先練耐力？有空在聊天室告訴我吧。"},
+     {"恭喜恭喜 🎉", "上一場跑得太精彩了，直路反超那一刻我整個人站了起來！"}},
+    {{"See you at the races!", "Your stable looks busier every day. I'm in the GII tonight as well, so save me a place at the rail."},
+     {"A question about training", "Your Lumars are in splendid shape. Do you work on speed first, or on stamina? Tell me in the chat."},
+     {"What a finish! 🎉", "I jumped out of my seat when yours came from behind in the home straight. Well ridden!"}},
+    {{"今晚赛场见！", "看到你的马房越来越热闹，真为你高兴。今晚的GII赛事我也报名了，终点线见！"},
+     {"请教训练心得", "你的露玛状态真好，平时是先练速度还是先练耐力？有空在聊天室告诉我吧。"},
+     {"恭喜恭喜 🎉", "上一场跑得太精彩了，直道反超那一刻我整个人站了起来！"}},
+    {{"今夜のレースで会いましょう", "厩舎がどんどんにぎやかになっていますね。今夜のGIIには私も出走します。ゴール前で会いましょう！"},
+     {"トレーニングについて", "いつも調子が良さそうですね。スピードとスタミナ、どちらから鍛えていますか？チャットで教えてください。"},
+     {"おめでとう 🎉", "最後の直線、見事な差し切りでした！思わず立ち上がってしまいました。"}},
+    {{"¡Nos vemos en la carrera!", "Tu establo está cada día más animado. Esta noche también corro la GII: ¡nos vemos en la meta!"},
+     {"Una pregunta", "Tus Lumars están en plena forma. ¿Entrenas primero la velocidad o la resistencia? Cuéntamelo en el chat."},
+     {"¡Qué final! 🎉", "Salté del asiento cuando la tuya remontó en la recta. ¡Enhorabuena!"}},
+};
+
+int languageOf(const Account& account) { return std::clamp(std::atoi(account.language.c_str()), 1, 5); }
+
+// Never given twice, though letters and gifts go.
+std::int64_t nextId(const World& world, Account& account) {
+    std::int64_t last = 0;
+    for (const auto& [id, each] : world.all()) last = std::max(last, each.post.lastId);
+    return account.post.lastId = last + 1;
+}
+
+void welcome(World& world, Account& account, std::time_t now) {
+    Letter letter;
+    letter.date = now;
+    letter.title = keyedMessage("Welcome_Email_Title");
+    letter.body = keyedMessage("Welcome_Email_Detail");
+    addLetter(world, account, letter);
+    Gift gift;
+    gift.date = now;
+    gift.until = now + lasts;
+    gift.message = welcomes[languageOf(account)];
+    gift.sender = "Galvory";
+    const auto give = [&](std::int64_t credits, std::int64_t coin, const char* items) {
+        gift.credits = credits;
+        gift.coin = coin;
+        gift.items = items;
+        addGift(world, account, gift);
+    };
+    give(1000, 0, "0~");
+    give(0, 20, "1~12~2~");
+    give(300, 0, "2~8~3~9~1~");
+}
+
+void ownerWrites(World& world, Account& account, std::time_t now) {
+    const int language = languageOf(account);
+    std::vector<const Owner*> writers;                     // players read those who share their language
+    for (const Owner& owner : owners()) {
+        if (owner.language == language) writers.push_back(&owner);
+    }
+    const Owner& owner = *writers[std::size_t(between(0, int(writers.size()) - 1))];
+    const Text& text = texts[language][between(0, 2)];
+    addLetter(world, account, {0, now, Letter::Personal, owner.id, owner.name, text.title, text.body});
+}
+
+// The reward of the player's rank, and a letter that tells of it.
+void pay(World& world, Account& account, const Edition& ended) {
+    const auto inIt = [&](const Result& result) { return result.race >= ended.first() && result.race < ended.end(); };
+    if (std::ranges::none_of(account.results, inIt)) return;
+    const int rank = rankIn(eventStandings(world, ended, ended.to), account.id);
+    const Reward* reward = rank ? rewardOf(ended.event, rank) : nullptr;
+    if (!reward) return;
+    Gift gift;
+    gift.date = ended.to;
+    gift.until = ended.to + lasts;
+    gift.credits = reward->credits;
+    gift.coin = reward->coin;
+    if (reward->item) gift.items = "1~" + std::to_string(reward->item) + "~" + std::to_string(reward->quantity) + "~";
+    gift.event = 1000 + ended.event;
+    addGift(world, account, gift);
+
+    constexpr const char* keys[] = {"", "", "UserG2Champ_Title", "HorseChamp_Title", "UserG1Champ_Title", "UserChamp_Title"};
+    Letter letter;
+    letter.date = ended.to;
+    letter.title = letter.body = keyedMessage(keys[ended.event], {std::to_string(rank)});
+    addLetter(world, account, letter);
+}
+
+}  // namespace
+
+void columns(Row& row, Letter& l) { row(l.id, l.date, l.kind, l.sender, l.senderName, l.title, l.body, l.read); }
+void columns(Row& row, Gift& g) {
+    row(g.id, g.date, g.until, g.credits, g.coin, g.items, g.event, g.message, g.sender, g.claimed);
+}
+void columns(Row& row, PostState& s) { row(s.fetched, s.giftsSeen, s.nextLetter, s.editions, s.lastId); }
+
+void addLetter(World& world, Account& account, Letter letter) {
+    letter.id = nextId(world, account);
+    account.letters.push_back(std::move(letter));
+}
+
+void addGift(World& world, Account& account, Gift gift) {
+    gift.id = nextId(world, account);
+    account.gifts.push_back(std::move(gift));
+}
+
+void deliver(World& world, Account& account, std::time_t now) {
+    PostState& state = account.post;
+    if (state.nextLetter == 0) {
+        welcome(world, account, now);
+        state.nextLetter = now + hour / 2;
+    } else if (now >= state.nextLetter) {
+        ownerWrites(world, account, now);
+        state.nextLetter = now + between(2, 8) * hour;
+    }
+    for (const int event : runningEvents) {
+        const std::int64_t current = editionAt(event, now).number;
+        std::int64_t& told = state.editions[std::size_t(event)];
+        for (std::int64_t each = told ? told : current; each < current; ++each) pay(world, account, edition(event, each));
+        told = std::max(told, current);
+    }
+    std::erase_if(account.letters, [&](const Letter& letter) {
+        return letter.date < now - (letter.read ? keptAfterUse : lasts);
+    });
+    std::erase_if(account.gifts, [&](const Gift& gift) {
+        return gift.until <= now || (gift.claimed && gift.date < now - keptAfterUse);
+    });
+}
+
+void bringLetters(World& world, int count, std::time_t now) {
+    for (auto& [id, account] : world.everybody()) {
+        for (int i = 0; i < count; ++i) ownerWrites(world, account, now);
+    }
+}
+
+void bringGifts(World& world, int count, std::time_t now) {
+    for (auto& [id, account] : world.everybody()) {
+        for (int i = 1; i <= count; ++i) {
+            Gift gift;
+            gift.date = now;
+            gift.until = now + lasts;
+            gift.credits = 100 * i;
+            gift.items = "1~1~" + std::to_string(i) + "~";
+            gift.message = "Gift " + std::to_string(i);
+            addGift(world, account, gift);
+        }
+    }
+}
+
+int newLetters(const Account& account, int kind) {
+    return int(std::ranges::count_if(account.letters, [&](const Letter& letter) {
+        return letter.kind == kind && letter.id > account.post.fetched[std::size_t(kind)];
+    }));
+}
+
+int newGifts(const Account& account, std::time_t now) {
+    return int(std::ranges::count_if(account.gifts, [&](const Gift& gift) {
+        return !gift.claimed && gift.until > now && gift.id > account.post.giftsSeen;
+    }));
+}
+
+}  // namespace server

@@ -1,0 +1,89 @@
+// The selected race event: its time, its rewards, its rules.
+#include "records/race_events.h"
+
+#include "app/dialogs.h"
+#include "gui/draw.h"
+#include "gui/label.h"
+#include "gui/textures.h"
+#include "gui/widgets/item.h"
+#include "records/record.h"
+#include "state/dates.h"
+#include "state/records.h"
+#include "text/txtf.h"
+
+#include <algorithm>
+
+using namespace PubF;
+
+namespace RecordF {
+
+void Push_GiftList(int ranks) {
+    tables::clear(rewards);
+    tables::pushPlaceholder(rewards);
+    for (int rank = 1; rank <= ranks; ++rank) tables::push(rewards);
+    // From rank, to rank, then what each of these gets.
+    constexpr std::size_t range = 2, group = range + std::size(rewards);
+    const Fields fields = getData2(gRaceEvents_GiftList[gSelectEventNo], "/");
+    for (std::size_t at = 0; at < fields.size(); at += group) {
+        const int from = toInt(fields[at]), to = std::min(ArrayInt(fields, std::int64_t(at) + 1), ranks);
+        if (from == 0) continue;
+        for (int rank = std::max(from, 1); rank <= to; ++rank) tables::read(rewards, rank, fields, at + range);
+    }
+}
+
+void Draw_GiftList(int rank, int left, int top) {
+    if (rank < 1 || rank >= tables::size(rewards)) return;
+    const auto draw = [&](int item, std::int64_t quantity) {
+        Draw_Item(left, top, item, 0, quantity, 2);
+        left += 150;
+    };
+    constexpr int credits = 100, coin = 101;
+    if (gRecordGift_Credits[rank] > 0) draw(credits, gRecordGift_Credits[rank]);
+    if (gRecordGift_Coin[rank] > 0) draw(coin, gRecordGift_Coin[rank]);
+    const Fields items = getData2(gRecordGift_ItemStr[rank], "~");       // their number, then item and quantity of each
+    if (ArrayInt(items, 0) < 1) return;
+    for (std::size_t i = 1; i + 1 < items.size(); i += 2) draw(toInt(items[i]), toInt64(items[i + 1]));
+}
+
+bool raceEventsKnown() { return !gRaceEvents_RefreshTime.empty() && gRaceEvents_RefreshTime >= DateToStr(localNow()); }
+
+void Draw_RecordEventPeriod() {
+    const int event = gSelectEventNo;
+    if (event < 1 || event > gNoofRaceEvents) return;
+    const std::string &start = gRaceEvents_StartDate[event], &end = gRaceEvents_EndDate[event],
+                      &next = gRaceEvents_NextStartDate[event];
+    const std::string now = DateToStr(localNow());
+    const auto upToMinutes = [](const std::string& date) { return Left(date, 16); };
+    std::string text;
+    if (end.empty() || end < now) {
+        text = TxtF::Race_NextStart + " : " + (next.empty() ? TxtF::Race_ChampComeSoon : upToMinutes(next));
+    } else if (start > now) {
+        text = TxtF::Race_Start + " : " + upToMinutes(start);
+    } else {
+        text = TxtF::Race_End + " : " + TimeStrFromSec(end);
+    }
+    Draw2F::DrawTex1(Texbar_timer, 140, 105, 520, 82);
+    Draw2F::DrawText1(text, 250, 124, 390, 34, Draw2F::fitted(text, 390, {0.8f, 0.8f, 0}), {1, 1, 1, 1},
+                      Draw2F::MiddleLeft);
+}
+
+void Record_Help() {
+    struct Rules {
+        int event;
+        std::string_view key, more = {};
+    };
+    constexpr Rules rules[] = {
+        {1, "Record_Help5"},   {2, "Record_Help1"},   {3, "Record_Help1"},  {4, "Record_Help1"},
+        {5, "Record_Help2", "Record_Help3"},          {6, "Record_Help10"}, {7, "Record_Help2"},
+        {8, "Record_Help2", "Record_Help4"},          {9, "Record_Help9"},  {10, "Record_Help11"},
+        {13, "Record_Help12"}, {19, "Record_Help8"},  {20, "Record_Help5"}, {21, "Record_Help6"},
+        {22, "Record_Help7"},
+    };
+    const auto found = std::ranges::find(rules, gSelectEventNo, &Rules::event);
+    if (found == std::end(rules)) return;
+    std::string text = TxtF::getMsg(found->key);
+    if (!found->more.empty()) text += "\n" + TxtF::getMsg(found->more);
+    MsgBoxF::Start_MsgBox(text, MsgBoxF::MsgBox::Notice);
+}
+
+}  // namespace RecordF

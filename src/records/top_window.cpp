@@ -1,0 +1,108 @@
+// The best of the player's room.
+#include "records/top_window.h"
+
+#include "gui/draw.h"
+#include "gui/label.h"
+#include "gui/textures.h"
+#include "gui/widgets/lumar.h"
+#include "gui/widgets/race.h"
+#include "records/cards.h"
+#include "records/rankings.h"
+#include "records/record.h"
+#include "state/records.h"
+#include "text/txtf.h"
+
+#include <algorithm>
+
+using namespace PubF;
+
+namespace RecordF {
+namespace {
+
+using engine::Color;
+constexpr Color black{0, 0, 0, 1}, white{1, 1, 1, 1}, gold{1, 0.92156863f, 0.015686275f, 1};
+
+void drawLine(std::string_view text, int left, int top, int width, int height, float size, const Color& color,
+              int alignment) {
+    Draw2F::DrawText1(text, float(left), float(top), float(width), float(height),
+                      Draw2F::fitted(text, float(width), {size, size, 1}), color, alignment);
+}
+
+}  // namespace
+
+void TopWindow::open() {
+    entrance.restart();
+    list.position = {};
+}
+
+void TopWindow::draw(bool lumars) {
+    cross.hide();
+    page.hide();
+    Draw2F::Draw_Dark_BG();
+    if (!entrance.grow(Texpopup_best, 130, 90)) return;
+    popup::drawClose(cross, 1680, 145);
+    drawLine(TxtF::Ranking_Title, 200, 136, 730, 63, 1, black, Draw2F::MiddleLeft);
+    if (gShowCurRecordDetail) {
+        DrawRecordHeader(5, 956, 135);
+        drawCards(lumars ? ChatF::rankingTopHorseCur : ChatF::rankingTopTrainerCur, list, 120);
+    } else if (lumars) {
+        drawLumars();
+    } else {
+        drawTrainers();
+    }
+    page.draw(1420, 890, Texbtn_detail);
+}
+
+void TopWindow::drawTrainers() {
+    using namespace ChatF;
+    struct Place { int left, top, titleLeft, titleTop, nameLeft, nameTop; };
+    constexpr Place places[] = {{784, 240, 846, 498, 826, 558}, {388, 240, 450, 498, 430, 558},
+                                {1188, 240, 1250, 498, 1230, 558}, {570, 610, 632, 868, 612, 928},
+                                {945, 610, 1007, 868, 987, 928}};
+    const int rows = rankingTopTrainerCur.rows();
+    int row = 0;
+    for (const Place& place : places) {
+        ++row;
+        DrawUserGirl(1, place.left, place.top, row <= rows ? toInt(gRecordTopTrainerCur_FBID[row]) : 0);
+    }
+    Draw2F::DrawTex1(Texbest_5owers_frame, 345, 210);
+    for (row = 1; row <= std::min(rows, int(std::size(places))); ++row) {
+        const Place& place = places[row - 1];
+        drawLine(TxtF::Ranking_Desc[row], place.titleLeft, place.titleTop, 160, 40, 0.8f, white, Draw2F::Middle);
+        drawLine(gRecordTopTrainerCur_UserName[row], place.nameLeft, place.nameTop, 190, 27, 0.7f, white,
+                 Draw2F::MiddleLeft);
+    }
+}
+
+void TopWindow::drawLumars() {
+    using namespace ChatF;
+    struct Place { int left, top, height, titleLeft, titleTop, nameLeft, nameTop; };
+    constexpr Place places[] = {{764, 292, 680, 859, 738, 849, 781}, {362, 342, 630, 457, 776, 450, 814},
+                                {1185, 372, 600, 1260, 776, 1250, 814}};
+    constexpr int visible = 410;             // of a picture's width
+    const int shown = std::min(rankingTopHorseCur.rows(), int(std::size(places)));
+    for (int row = 1; row <= shown; ++row) {
+        const Place& place = places[row - 1];
+        const Texture& girl = GirlTex(gRecordTopHorseCur_PicNo[row], 1);
+        if (girl.height() < 1) continue;
+        const int width = place.height * girl.width() / girl.height();
+        const float beyond = float(width - visible) / 2, cut = std::max(beyond, 0.0f) / float(std::max(width, 1));
+        Draw2F::DrawTex7(girl, place.left - int(beyond), place.top, width, place.height, cut, 1 - cut, 0, 1);
+    }
+    Draw2F::DrawTex1(Texbest_3lumar_frame, 0, 20);
+    for (int row = 1; row <= shown; ++row) {
+        const Place& place = places[row - 1];
+        drawLine(TxtF::Ranking_Desc[row], place.titleLeft, place.titleTop, 226, 43, 0.8f, white, Draw2F::Middle);
+        drawLine(gRecordTopHorseCur_HorseName[row], place.nameLeft, place.nameTop, 241, 27, 0.7f, gold, Draw2F::Middle);
+    }
+}
+
+void TopWindow::release() {
+    if (page.tapped(SoundF::AudSelect)) {
+        gShowCurRecordDetail = !gShowCurRecordDetail;
+        open();
+    }
+    if (cross.tapped(SoundF::AudSelect)) gShowRanking = 0;
+}
+
+}  // namespace RecordF

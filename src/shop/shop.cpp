@@ -1,0 +1,300 @@
+// The shop panel.
+#include "shop/shop.h"
+
+#include "app/dialogs.h"
+#include "app/popup.h"
+#include "gui/label.h"
+#include "gui/textures.h"
+#include "gui/widgets/item.h"
+#include "gui/widgets/topbar.h"
+#include "shop/packages.h"
+#include "shop/panels.h"
+#include "shop/videos.h"
+#include "state/account.h"
+#include "state/frame.h"
+#include "state/offers.h"
+#include "state/records.h"
+#include "state/region.h"
+#include "text/txtf.h"
+
+#include <algorithm>
+#include <array>
+#include <iterator>
+#include <optional>
+
+using namespace PubF;
+
+namespace NewShopF {
+namespace {
+
+enum Tab { Offers, Limited, TicketPackages, CoinPacks, Videos, tabs };
+
+struct Pictures {
+    Texture background = ownPicture("BG/bg_shop"), column = ownPicture("Shop/base_cat");
+    Texture arrow = ownPicture("Shop/arrow_selected"), coinTile = ownPicture("Shop/base_starcoin");
+    Texture videoTile = ownPicture("Shop/base_item3"), gift = ownPicture("Shop/icon_shopgift");
+    Texture more = ownPicture("Shop/tag2"), doubled = ownPicture("Shop/tag_x2");
+    std::array<Texture, tabs> off, on;
+    std::array<Texture, 6> coins;
+
+    Pictures() {
+        for (int tab = 0; tab < tabs; ++tab) {
+            off[std::size_t(tab)] = ownPicture("Lang/shop" + CStr(tab + 1) + "_off");
+            on[std::size_t(tab)] = ownPicture("Lang/shop" + CStr(tab + 1) + "_on");
+        }
+        for (std::size_t pack = 0; pack < coins.size(); ++pack) coins[pack] = ownPicture("Shop/icon_item_IAP_0" + CStr(int(pack) + 1));
+    }
+};
+std::optional<Pictures> pictures;             // while the shop is open
+
+popup::Panel panel{"NewShop", gShowNewShop};
+popup::Button back, column[tabs];
+int selected = Offers;
+
+void redDot(int left, int top) { Draw2F::DrawTex2(Texdot_red, float(left), float(top), 1); }
+
+// The one-time offers, each with a banner of its own. Without that it isn't offered.
+struct OneTimeOffer {
+    int& row;
+    const std::string& caption;
+    Texture banner = {};
+    popup::Button tab = {};
+};
+OneTimeOffer offers[] = {{gShopOneTime1_ArrNo, TxtF::NewShop_SpecialBuy1}, {gShopOneTime2_ArrNo, TxtF::NewShop_SpecialBuy2}};
+int offer = 0;                                // the one shown
+std::vector<Content> offered;
+popup::Entrance banner;
+popup::Button price;
+
+void selectOffer(int number) {
+    offer = number;
+    banner.restart();
+    const int row = offers[offer].row;
+    offered = row == 0 ? std::vector<Content>{}
+                       : contentsOf({{101, gPAS_Coin[row]}, {100, gPAS_Credits[row]}}, gPAS_ItemStr[row]);
+}
+
+void drawContent(const Content& content, int left, int top) {
+    Draw_Item(left, top, content.item, 0, -1, 1);
+    drawQuantity(content.quantity, float(left), float(top + 160), 165, 1.5f);
+}
+
+void drawOffered() {
+    const int package = gPAS_PKGID[offers[offer].row];
+    if (package == 1) {
+        int left = 580;
+        for (const Content& content : offered) {
+            if (content.item != 101 && content.item != 9) continue;
+            drawContent(content, left, 280);
+            left += 260;
+        }
+    } else if (package == 7 && !offered.empty()) {      // the last of it is the main thing
+        int left = 1250;
+        for (std::size_t i = 0; i + 1 < offered.size(); ++i, left += 200) drawContent(offered[i], left, 400);
+        Draw2F::DrawTex1(pictures->gift, 1380, 590, 420, 260);
+        const int item = offered.back().item;
+        Draw2F::DrawTex1(item == 101 ? Texitem_Coin : item == 100 ? Texitem_Credits : Texitem[item], 1480, 600, 220, 220);
+        drawQuantity(offered.back().quantity, 1620, 770, 150, 1.5f);
+    }
+    price.draw(1430, 850, Texbtn_shoporange);
+    Draw2F::DrawText1(priceOf(offers[offer].row), 1430, 850, 400, 114, {1.3f}, gDefaultWhite, Draw2F::Middle);
+    const std::string limit = TxtF::NewShop_OneRest + " (0/1)";
+    Draw2F::DrawText1(limit, 1430, 970, 400, 50, Draw2F::fitted(limit, 390, {0.9f}), gDefaultWhite, Draw2F::Middle);
+}
+
+void drawOffers() {
+    if (offers[offer].row > 0 && banner.grow(offers[offer].banner, 478, 137)) drawOffered();
+    for (int i = 0; i < 2; ++i) {
+        const int left = 1095 + 290 * i;
+        offers[i].tab.draw(left, 120, i == offer ? Texbase_tab_topMenu_active : Texbase_tab_topMenu_idle);
+        Draw2F::DrawText1(offers[i].caption, float(left), 120, 288, 60, Draw2F::fitted(offers[i].caption, 270, {0.9f}),
+                          i == offer ? gDefaultBlack : gDefaultWhite, Draw2F::Middle);
+        if (offers[i].row > 0) redDot(left, 100);
+    }
+}
+
+void releaseOffers() {
+    for (int i = 0; i < 2; ++i) {
+        if (i != offer && offers[i].tab.tapped(SoundF::AudSelect)) return selectOffer(i);
+    }
+    if (price.tapped(SoundF::AudClick) && isIn(gPackageOneTime, gPAS_PKGID[offers[offer].row])) {
+        MsgBoxF::Start_MsgBox(TxtF::getMsg("Chest_NewPlayerOpen"), MsgBoxF::MsgBox::Notice);
+    }
+}
+
+// Packs of coin, for money.
+struct CoinPack {
+    std::string_view price;
+    int coin, extra;
+};
+constexpr CoinPack coinPacks[] = {{"USD <b>0.99</b>", 60, 0},      {"USD <b>4.99</b>", 303, 30},
+                                  {"USD <b>14.99</b>", 909, 150},  {"USD <b>29.99</b>", 1818, 300},
+                                  {"USD <b>49.99</b>", 3030, 700}, {"USD <b>99.99</b>", 6006, 2000}};
+popup::Button packs[std::size(coinPacks)];
+
+void drawCoinPack(int number) {
+    const CoinPack& pack = coinPacks[number];
+    const int left = 498 + 470 * (number % 3), top = number < 3 ? 189 : 640;
+    const float x = float(left), y = float(top);
+    popup::Button& button = packs[number];
+    button.draw(left, top, pictures->coinTile);
+    ButtonF::ButtonDown1(left + 65, top + 80, 280, 270, pictures->coins[std::size_t(number)], {}, button.pressed(), ButtonF::Plain);
+    const std::string amount = CStr(pack.coin + pack.extra) + " " + TxtF::User_Coin;
+    Draw2F::DrawText1(amount, x, y + 18, 410, 50, Draw2F::fitted(amount, 380, {1.1f}), gDefaultWhite, Draw2F::Middle);
+    Draw2F::DrawText1(pack.price, x, y + 362, 410, 60, {1.3f}, gDefaultWhite, Draw2F::Middle);
+    if (pack.extra > 0) {
+        Draw2F::DrawTex1(pictures->more, x + 230, y + 250);
+        Draw2F::DrawText1("+" + CStr(pack.extra * 100 / pack.coin) + "%", x + 230, y + 250, 170, 60, {1}, gDefaultWhite,
+                          Draw2F::Middle);
+    }
+    if (gHaveFirstPay != 1 && Mid(gInAppSales, number + 1, 1) != "2") return;
+    Draw2F::DrawTex1(pictures->doubled, x - 10, y + 210, 124, 100);
+    const std::string more = TxtF::Shop_AddCoin + CStr(pack.coin + pack.extra) + TxtF::Shop_ItemDesc2;
+    Draw2F::DrawText1(more, x, y + 66, 410, 40, Draw2F::fitted(more, 390, {0.8f}), gColorYellow, Draw2F::Middle);
+}
+
+void drawCoinPacks() {
+    if (gHaveFirstPay == 1) {
+        Draw2F::DrawTex1(Texwinner_bar, 520, 122, 1315, 60);
+        Draw2F::DrawText1(TxtF::NewShop_FirstPay, 520, 122, 1315, 60, Draw2F::fitted(TxtF::NewShop_FirstPay, 1200, {1}),
+                          gDefaultWhite, Draw2F::Middle);
+    }
+    for (int pack = 0; pack < int(std::size(coinPacks)); ++pack) drawCoinPack(pack);
+}
+
+// Rewards for videos.
+struct Video {
+    const std::string& from;                  // there is one from this date on
+    const Texture& icon;
+    const std::string& name;
+    int quantity, reward;
+    popup::Button button = {};
+};
+Video videos[] = {{gUSR_AdvDate3, Texicon_getcoin_6, TxtF::User_Coin, gAdvToCoin, AdmobF::Coin},
+                  {gUSR_AdvDate2, Texicon_getcoin_1, TxtF::User_Credits, gAdv_ToCredits, AdmobF::Credits},
+                  {gUSR_AdvDate1, Texicon_getcoin_4, TxtF::RaceList_ActionPoint, 20, AdmobF::ActionPoints}};
+
+bool aVideoIsReady() {
+    return std::ranges::any_of(videos, [](const Video& video) { return AdmobF::isReady(video.from); });
+}
+
+void drawVideos() {
+    int left = 504;
+    constexpr int top = 216;
+    for (Video& video : videos) {
+        const bool ready = AdmobF::isReady(video.from);
+        const int look = ready ? ButtonF::Plain : ButtonF::Dimmed;
+        const Texture& tile = pictures->videoTile;
+        video.button.hide();
+        if (ready) video.button.place(left, top, tile.width(), tile.height());
+        ButtonF::ButtonDown1(left, top, tile, {}, video.button.pressed(), look);
+        ButtonF::ButtonDown1(left + 79, top + 104, video.icon, {}, video.button.pressed(), look);
+        const std::string title = video.name + " x" + CStr(video.quantity);
+        const Color color = ready ? gDefaultWhite : Color{0.6f, 0.6f, 0.6f, 1};
+        Draw2F::DrawText1(title, float(left), top + 15, 410, 60, Draw2F::fitted(title, 380, {1.1f}), color, Draw2F::Middle);
+        Draw2F::DrawText1(TxtF::GetCoin_Adv, float(left), top + 378, 410, 50, Draw2F::fitted(TxtF::GetCoin_Adv, 380, {1}), color,
+                          Draw2F::Middle);
+        if (!ready) AdmobF::drawWait(left + 55, top + 290, video.from);
+        left += 470;
+    }
+}
+
+// The whole panel.
+
+constexpr engine::Rect slide{0, 0, 2, 88};    // the column's draw channel
+
+bool hasNews(int tab) {
+    switch (tab) {
+        case Offers: return offers[0].row > 0 || offers[1].row > 0;
+        case Limited: return true;
+        case CoinPacks: return gHaveFirstPay == 1;
+        case Videos: return aVideoIsReady();
+        default: return false;
+    }
+}
+
+void drawColumn() {
+    constexpr int labels[tabs] = {245, 385, 515, 655, 795};
+    const int channel = Draw2F::DrawTex4({}, int(slide.x), int(slide.y), int(slide.width), int(slide.height), -464, 0, 0.6f);
+    const int x = Draw2F::gDraw_Left[channel], y = Draw2F::gDraw_Top[channel];
+    Draw2F::DrawTex1(pictures->column, float(x), float(y + 159));
+    for (int tab = 0; tab < tabs; ++tab) {
+        const int top = y + labels[tab];
+        column[tab].place(0, labels[tab] - 8, 420, 126);
+        const Texture& label = tab == selected ? pictures->on[std::size_t(tab)] : pictures->off[std::size_t(tab)];
+        ButtonF::ButtonDown1(x + 65, top, label, {}, column[tab].pressed(), ButtonF::Plain);
+        if (hasNews(tab)) redDot(x + 48, top - 12);
+    }
+    Draw2F::DrawTex1(pictures->arrow, float(x + 395), float(y + labels[selected] + 10));
+}
+
+void drawShop() {
+    Draw2F::DrawTex1(pictures->background, 0, 0);
+    Draw_TopBar(2, true);
+    back.draw(17, 73, Texbtn_back);
+    switch (selected) {
+        case Offers: drawOffers(); break;
+        case Limited: drawPackages(Daily); break;
+        case TicketPackages: drawPackages(Tickets); break;
+        case CoinPacks: drawCoinPacks(); break;
+        case Videos: drawVideos(); break;
+    }
+    drawColumn();
+}
+
+void close() {
+    panel.close();
+    pictures.reset();
+    Draw2F::ClearDrawChannel(slide);
+}
+
+void release() {
+    if (back.tapped(SoundF::AudSelect)) return close();
+    for (int tab = 0; tab < tabs; ++tab) {
+        if (!column[tab].tapped(SoundF::AudSelect)) continue;
+        selected = tab;
+        banner.restart();
+        return;
+    }
+    if (selected == Offers) return releaseOffers();
+    releasePackages();
+    for (const popup::Button& pack : packs) pack.tapped(SoundF::AudClick);     // there is nothing to pay with
+    for (const Video& video : videos) {
+        if (video.button.tapped(SoundF::AudSelect)) return AdmobF::Admob_ShowRewardVideo(video.reward);
+    }
+}
+
+}  // namespace
+
+void drawQuantity(std::int64_t quantity, float left, float top, float width, float size) {
+    const std::string text = "x" + CStr(quantity);
+    Draw2F::DrawText1(text, left + 2, top + 2, width, 60, {size, 1, 1}, {0, 0, 0, 1}, Draw2F::UpperCentre);
+    Draw2F::DrawText1(text, left, top, width, 60, {size, 1, 1}, {1, 0.922f, 0.016f, 1}, Draw2F::UpperCentre);
+}
+
+std::string priceOf(int row) { return "USD <b>" + CStr(gPAS_Amount[row]) + "</b>"; }
+
+void showOffers() {
+    for (OneTimeOffer& each : offers) {
+        each.banner = each.row > 0 ? ownPicture("BG/shop_banner" + CStr(gPAS_PKGID[each.row])) : Texture();
+        if (!each.banner) each.row = 0;
+    }
+    const bool onlyOther = offers[offer].row == 0 && offers[1 - offer].row > 0;
+    selectOffer(onlyOther ? 1 - offer : offer);
+}
+
+void Start_NewShop(int tab) {
+    selected = std::clamp(tab, 1, int(tabs)) - 1;
+    pictures.emplace();
+    panel.open();
+    PreparePackageSell();
+}
+
+void Draw_NewShop(float) {
+    if (!gShowNewShop) return;
+    panel.begin();
+    drawShop();
+    if (panel.takesTouch()) release();
+}
+
+}  // namespace NewShopF

@@ -1,0 +1,21 @@
+// What the shop's files share.
+#pragma once
+#include "shop/contents.h"
+
+#include <string>
+#include <string_view>
+
+namespace NewShopF {
+
+bool isIn(std::string_view bought, int package);      // a list of ids, each between "~"
+void showOffers();                                    // the one-time offers have been chosen anew
+
+// The tabs' contents, each pass, and what their taps do.
+void drawPackages(int type);                          // tab 2, the limited packages, or 3, the tickets
+void releasePackages();
+
+// "x3" in yellow, with a shadow.
+void drawQuantity(std::int64_t quantity, float left, float top, float width, float size);
+std::string priceOf(int row);
+
+}  // namespace NewShopF

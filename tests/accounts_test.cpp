@@ -1,0 +1,169 @@
+// A player is never lost: whatever happens to replies, disks and files, the next start finds the same one.
+#include "app/dialogs.h"
+#include "app/requests.h"
+#include "engine/prefs.h"
+#include "hub/requests.h"
+#include "records/race_events.h"
+#include "road.h"
+#include "social/profile.h"
+#include "state/account.h"
+#include "state/region.h"
+#include "text/txtf.h"
+
+#include <algorithm>
+#include <chrono>
+#include <cstdio>
+#include <filesystem>
+#include <fstream>
+
+namespace {
+
+struct Accounts : Road {
+    std::int64_t id = 0;
+    std::string password;
+
+    std::filesystem::path store() const { return data->path() + "/data"; }
+    void remember() {
+        id = PubF::gUserID;
+        password = PubF::gPWD;
+        EXPECT_GE(id, 100'000'000);
+    }
+    void comeBack() {
+        openTitle();
+        ASSERT_TRUE(game->tap("Lang/btn_start_eng"));
+        ASSERT_TRUE(inHub());
+        EXPECT_EQ(PubF::gUserID, id);
+        EXPECT_EQ(PubF::gPWD, password);
+    }
+    // A notice is up and says this; the player closes it.
+    void readNotice(std::string_view key) {
+        ASSERT_TRUE(game->waitFor([] { return MsgBoxF::gShowMsgBox; })) << key;
+        EXPECT_EQ(MsgBoxF::gMessage, TxtF::getMsg(key));
+        answer("Pub/btn_close");
+        game->wait(100);
+    }
+};
+
+}  // namespace
+
+TEST_F(Accounts, ADeviceThatCantStoreSaysSoAndStoresLater) {
+    std::filesystem::create_directories(store() / "prefs.new");      // in the way of every save
+    openTitle();
+    readNotice("Sys_CannotSave");
+    signUp("Anna Lee");
+    ASSERT_TRUE(inHub());
+    readNotice("Sys_CannotSave");                                    // now there is an account to lose
+    remember();
+    game->wait(1000);
+    EXPECT_FALSE(MsgBoxF::gShowMsgBox) << "told again and again";
+    std::filesystem::remove(store() / "prefs.new");
+    for (int i = 0; i < 1000 && engine::prefs::failing(); ++i) game->wait(10);
+    comeBack();
+    EXPECT_FALSE(MsgBoxF::gShowMsgBox);
+}
+
+TEST_F(Accounts, DamagedAndUnreadableFilesLoseNobody) {
+    startAsNewPlayer("Bella Doe");
+    ASSERT_TRUE(inHub());
+    remember();
+    for (const char* file : {"prefs", "prefs.twin"}) {
+        game.reset();
+        std::ofstream(store() / file) << "damaged";
+        comeBack();
+    }
+    // Nobody can open either: a new player is warned, and the old one is there again with the files.
+    game.reset();
+    const std::filesystem::path away = data->path() + "/away";
+    std::filesystem::rename(store(), away);
+    std::filesystem::create_directory(store());
+    for (const char* file : {"prefs", "prefs.twin"}) std::filesystem::create_symlink(file, store() / file);
+    openTitle();
+    readNotice("Sys_CannotSave");
+    signUp("Carla Fox");
+    ASSERT_TRUE(inHub());
+    game.reset();
+    for (const char* file : {"prefs", "prefs.twin"}) std::filesystem::rename(away / file, store() / file);
+    comeBack();
+}
+
+TEST_F(Accounts, ASecondClientOnTheSameDataEnds) {
+    openTitle();
+    const auto folder = std::filesystem::read_symlink("/proc/self/exe").parent_path();
+    const std::string command = (folder / "galvory").string() + " --settings " + server.settings() + " --data " +
+                                store().string() + " 2>&1";
+    FILE* second = popen(command.c_str(), "r");
+    ASSERT_NE(second, nullptr);
+    std::string said(1000, '\0');
+    said.resize(std::fread(said.data(), 1, said.size(), second));
+    EXPECT_NE(pclose(second), 0);
+    EXPECT_NE(said.find("running already"), said.npos) << said;
+    signUp("Dora May");
+    ASSERT_TRUE(inHub());
+    remember();
+    comeBack();
+}
+
+// The answer to a new player's first login is lost, then the game ends: the name is taken, and still hers.
+TEST_F(Accounts, AFirstLoginsLostAnswerLosesNobody) {
+    server.command("U01 drop times 1");
+    startAsNewPlayer("Emma Ray");
+    ASSERT_TRUE(game->waitFor([] { return NetProcessF::gConnectRetry; }, 120'000));
+    startAsNewPlayer("Emma Ray");
+    ASSERT_TRUE(inHub());
+    remember();
+    EXPECT_EQ(PubF::gUserName, "Emma Ray");
+    comeBack();
+}
+
+TEST_F(Accounts, AnEmptyRecoveryTakesNothingAway) {
+    startAsNewPlayer("Fiona Bee");
+    ASSERT_TRUE(inHub());
+    remember();
+    openTitle();
+    server.command("U02 empty");
+    game->tap("Lang/btn_account_eng");
+    game->wait(700);
+    game->tap(engine::Vec2{900, 465});
+    game->key("end");
+    for (int digit = 0; digit < 9; ++digit) game->key("backspace");
+    game->type("123456789");
+    game->tap(engine::Vec2{900, 565});
+    game->type("lucky777");
+    game->tap("Pub/btn_tick_on");
+    ASSERT_TRUE(game->waitFor([] { return NetProcessF::gConnectRetry; }));
+    comeBack();
+}
+
+TEST_F(Accounts, AnEndlessReplyHoldsNoFrame) {
+    startAsNewPlayer("Gina Hay");
+    ASSERT_TRUE(inHub());
+    server.command("U24 long");
+    MsgBoxF::gGetCreditsType = 2;
+    NetProcessF::raise("U24");
+    double slowest = 0;
+    for (int i = 0; i < 3000 && !NetProcessF::gConnectRetry; ++i) {
+        const auto begin = std::chrono::steady_clock::now();
+        game->frame();
+        slowest = std::max(slowest, std::chrono::duration<double>(std::chrono::steady_clock::now() - begin).count());
+    }
+    EXPECT_TRUE(NetProcessF::gConnectRetry);
+    EXPECT_LT(slowest, 0.5);
+    EXPECT_EQ(PubF::gCredits, 5000);
+}
+
+// What the last account had seen and ranked doesn't count for the next one on this device.
+TEST_F(Accounts, AnotherLoginBeginsWithoutTheLastOnesMarks) {
+    startAsNewPlayer("Helen Day");
+    ASSERT_TRUE(inHub());
+    PubF::gLegHorseListConnected = true;
+    PubF::gUserFullTime_RaceNo = 12;
+    RecordF::gRaceEvents_RankNo[4] = RecordF::gRaceEvents_OldRankNo[4] = 3;
+    game.reset();
+    data.emplace();                                                  // another player's phone
+    startAsNewPlayer("Ines Ray");
+    ASSERT_TRUE(inHub());
+    EXPECT_FALSE(PubF::gLegHorseListConnected);
+    EXPECT_EQ(PubF::gUserFullTime_RaceNo, 0);
+    EXPECT_EQ(RecordF::gRaceEvents_RankNo[4], 0);
+    EXPECT_EQ(RecordF::gRaceEvents_OldRankNo[4], 0);
+}

@@ -1,0 +1,353 @@
+// The shop, rewards, missions and the daily gift, played against the local server.
+#include "app/dialogs.h"
+#include "app/effects.h"
+#include "engine/clock.h"
+#include "hub/requests.h"
+#include "hub/training.h"
+#include "in_hub.h"
+#include "shop/packages.h"
+#include "shop/panels.h"
+#include "shop/part_exchange.h"
+#include "shop/requests.h"
+#include "shop/videos.h"
+#include "state/account.h"
+#include "state/offers.h"
+#include "state/region.h"
+#include "state/roster.h"
+#include "state/rules.h"
+#include "state/rules.h"
+#include "store/store.h"
+
+#include <algorithm>
+#include <iterator>
+
+using namespace PubF;
+using engine::services::Advert;
+
+namespace {
+
+struct Shop : InHub {
+    Shop() { engine::services::outcomes() = {}; }
+    ~Shop() override {
+        engine::services::outcomes() = {};
+        engine::clock::resetLocalTime();
+    }
+
+    bool answered() {
+        return game->waitFor([] { return !NetProcessF::gNetProcessStart; });
+    }
+    // Takes the reward that is on show, or a notice.
+    void takeIt() {
+        ASSERT_TRUE(answered());
+        for (int taps = 0; taps < 15 && (EffectF::running() || MsgBoxF::CheckShowBox()); ++taps) {
+            game->wait(1200);
+            if (MsgBoxF::gShowMsgBox) MsgBoxF::CloseMsgBox();
+            else game->tap(engine::Vec2{960, 1000});
+            game->wait(600);
+        }
+        ASSERT_FALSE(EffectF::running());
+    }
+    // Everything that a panel or a video hides is back.
+    void inputWorks() {
+        ASSERT_TRUE(idle(2000)) << game->list();
+        game->wait(100);
+        game->tap(engine::Vec2{700, 500});
+        game->frames(3);
+        EXPECT_TRUE(MsgBoxF::gShowMsgBox);             // she answers
+        MsgBoxF::CloseMsgBox();
+        game->frames(3);
+    }
+    void goOn(std::int64_t days) {
+        clockAhead += 86400 * days;
+        server.command("clock " + std::to_string(clockAhead));
+        engine::clock::Date date = engine::clock::localTime();
+        date.day += int(days);
+        engine::clock::setLocalTime(date);
+    }
+    std::string list(const std::vector<std::string>& codes) {
+        std::string text;
+        for (const std::string& code : codes) text += code + " ";
+        return text;
+    }
+};
+
+TEST_F(Shop, EachPanelOpensClosesAndGivesTheScreenBack) {
+    ASSERT_TRUE(run("H11"));                           // costs an action point: the top bar offers more
+    EXPECT_LT(getCurActionPoint(), gMaxActionPoint);
+    ASSERT_TRUE(idle());
+    game->wait(300);
+    const struct {
+        const char* what;
+        std::function<void()> open;
+        bool& shown;
+        const char* close;
+    } panels[] = {
+        {"action points", [&] { game->tap(engine::Vec2{1200, 25}); }, RecoverAPF::gShowRecoverAP, "Pub/btn_close"},
+        {"credits", [&] { game->tap(engine::Vec2{1450, 25}); }, GetCreditsF::gShowGetCredits, "Pub/btn_close"},
+        {"coin", [&] { game->tap(engine::Vec2{1700, 25}); }, NewShopF::gShowNewShop, "Pub/btn_back"},
+        {"shop", [&] { game->tap("Lang/btn_shop_eng"); }, NewShopF::gShowNewShop, "Pub/btn_back"},
+        {"missions", [&] { game->tap("Main/icon_task"); }, MissionF::gShowMission, "Pub/btn_close"},
+        {"gift", [&] { game->tap("Main/icon_welfare"); }, DailyGiftF::gShowDailyGift, "Pub/btn_close"},
+    };
+    for (const auto& panel : panels) {
+        panel.open();
+        ASSERT_TRUE(game->waitFor([&] { return panel.shown; }, 5000)) << panel.what;
+        ASSERT_TRUE(answered());
+        game->wait(1000);
+        ASSERT_TRUE(game->tap(panel.close)) << panel.what << game->list();
+        game->wait(200);
+        EXPECT_FALSE(panel.shown) << panel.what;
+        inputWorks();
+    }
+}
+
+TEST_F(Shop, AVideoIsRewardedOnceAndAfterItsEnd) {
+    NewShopF::Start_NewShop(5);
+    ASSERT_TRUE(answered());
+    game->wait(1000);
+    requests();
+    const std::int64_t credits = gCredits, coin = gCoin;
+    ASSERT_TRUE(tap("Shop/icon_getcoin_1"));
+    ASSERT_TRUE(game->waitFor([&] { return game->shows("Advert/card"); }, 2000));
+    game->wait(3000);
+    EXPECT_EQ(list(codes()), "") << "paid while it was running";
+    takeIt();
+    ASSERT_TRUE(game->waitFor([&] { return gCredits > credits; }, 5000));
+    takeIt();
+    EXPECT_EQ(list(codes()), "U24 ");
+    EXPECT_EQ(gCredits, credits + gAdv_ToCredits);
+
+    // The second one isn't loaded yet, and is closed by the player.
+    ASSERT_TRUE(tap("Shop/icon_getcoin_6"));
+    ASSERT_TRUE(game->waitFor([&] { return game->shows("Advert/close"); }, 2000));
+    game->tap("Advert/close");
+    ASSERT_TRUE(game->waitFor([&] { return gCoin > coin; }, 3000));
+    takeIt();
+    EXPECT_EQ(list(codes()), "U27 ");
+    EXPECT_EQ(gCoin, coin + gAdvToCoin);
+    EXPECT_FALSE(AdmobF::isReady(gUSR_AdvDate2));
+    game->wait(300);
+    game->tap("Shop/icon_getcoin_1");                            // not before its time
+    game->wait(1000);
+    EXPECT_FALSE(AdmobF::running());
+    matchesLedger();
+
+    // One that breaks off brings nothing; the wait for none at all ends by itself.
+    engine::services::outcomes().advert = Advert::Fails;
+    ASSERT_TRUE(tap("Shop/icon_getcoin_4"));
+    ASSERT_TRUE(game->waitFor([&] { return game->shows("Advert/card"); }, 2000));
+    ASSERT_TRUE(game->waitFor([] { return !AdmobF::running(); }, 3000));
+    game->wait(500);
+    engine::services::outcomes().advert = Advert::None;
+    engine::services::adsLoad("");
+    game->wait(100);
+    ASSERT_TRUE(tap("Shop/icon_getcoin_4"));
+    game->wait(8500);
+    EXPECT_TRUE(AdmobF::running());
+    game->wait(800);
+    EXPECT_FALSE(AdmobF::running());
+    EXPECT_EQ(list(codes()), "");
+    ASSERT_TRUE(tap("Pub/btn_back"));
+    inputWorks();
+}
+
+// Each day of a week has its gift once, and a day left out begins it anew.
+TEST_F(Shop, SevenDaysInARow) {
+    for (int day = 1; day <= 7; ++day) {
+        if (day > 1) {
+            goOn(1);
+            openAgain();
+        }
+        EXPECT_EQ(gUserLoginGift, day);
+        ASSERT_TRUE(tap("Main/icon_welfare"));
+        ASSERT_TRUE(answered());
+        game->wait(900);
+        const int lumars = gHORID.size();
+        if (day == 7) {
+            ASSERT_TRUE(tap("Lang/btn_claim_eng"));
+            EXPECT_TRUE(MsgBoxF::gShowSmallMsgBox) << "a Lumar has to be chosen";
+            ASSERT_TRUE(game->waitFor([] { return !MsgBoxF::gShowSmallMsgBox; }));
+            game->tap(engine::Vec2{780, 500});
+            game->frames(2);
+            EXPECT_EQ(DailyGiftF::gDailyGift_SelectHorseNo, 2);
+        }
+        ASSERT_TRUE(tap("Lang/btn_claim_eng"));
+        takeIt();
+        EXPECT_EQ(gUserLoginGiftStr, std::string(std::size_t(day), '1') + std::string(std::size_t(7 - day), '0'));
+        EXPECT_FALSE(game->shows("Lang/btn_claim_eng"));
+        EXPECT_EQ(gHORID.size(), lumars + (day == 7));
+        if (day == 7) {
+            EXPECT_EQ(gHORName[gHORID.size() - 1], gDPY_Horse_Name[2]);
+        }
+        matchesLedger();
+    }
+    goOn(1);
+    openAgain();
+    EXPECT_EQ(gUserLoginGift, 1);
+    goOn(1);
+    openAgain();
+    EXPECT_EQ(gUserLoginGift, 2);
+    goOn(2);
+    openAgain();
+    EXPECT_EQ(gUserLoginGift, 1);
+    EXPECT_EQ(gUserLoginGiftStr, "0000000");
+}
+
+TEST_F(Shop, TenTrainingsAreAMissionThatIsClaimedOnce) {
+    constexpr int trainings = 2;                                 // the mission's slot
+    for (int times = 0; times < 10; ++times) {
+        MainScrF::gSelectTrainNo = MainScrF::gNoofTrain = 1;
+        MainScrF::gSelectHorseNo = 1 + times % 5;
+        ASSERT_TRUE(run("H02"));
+    }
+    ASSERT_TRUE(idle());
+    EXPECT_NE(gUserEventValueGet, 0);
+    ASSERT_TRUE(tap("Main/icon_task"));
+    ASSERT_TRUE(game->waitFor([] { return MissionF::gShowMission; }));
+    game->wait(900);
+    EXPECT_EQ(gEVT_Finish[trainings], 1);
+    const std::int64_t credits = gCredits;
+    ASSERT_TRUE(tap("\"Claim\""));
+    takeIt();
+    EXPECT_EQ(gCredits, credits + gEVT_Credits[trainings]);
+    EXPECT_TRUE(game->shows("\"Claimed\""));
+    EXPECT_FALSE(game->shows("Pub/btn_blue1"));
+    game->tap("\"Season\"");                                     // locked until the new owner's missions are done
+    game->frames(3);
+    EXPECT_TRUE(MsgBoxF::gShowSmallMsgBox);
+    EXPECT_TRUE(game->shows("Pub/icon_lock"));
+    matchesLedger();
+
+    server.restart();
+    openAgain();
+    ASSERT_TRUE(tap("Main/icon_task"));
+    ASSERT_TRUE(game->waitFor([] { return MissionF::gShowMission; }));
+    EXPECT_EQ(gEVT_Finish[trainings], 3);
+    MissionF::gSelectEventNo = trainings;
+    NetProcessF::raise("U13");                                   // from a phone that doesn't know yet
+    ASSERT_TRUE(answered());
+    EXPECT_TRUE(MsgBoxF::gShowMsgBox);
+    EXPECT_EQ(gEVT_Finish[trainings], 3);
+}
+
+// Lumars for items: between their dates, at the price of the row that was chosen.
+TEST_F(Shop, PartExchange) {
+    DailyGiftF::Start_DailyGift();
+    ASSERT_TRUE(answered());
+    game->wait(900);
+    DailyGiftF::PrepareHorsePartInfo();
+    ASSERT_TRUE(answered());
+    game->wait(200);
+    ASSERT_EQ(gHRT_ID.size(), 6);
+    EXPECT_TRUE(game->shows("\"" + gHRT_HHC_Name[2] + "\""));
+    EXPECT_FALSE(game->shows("\"" + gHRT_HHC_Name[3] + "\"")) << "not yet";
+    game->tap("\"" + gHRT_HHC_Name[2] + "\"");
+    game->frames(3);
+    EXPECT_TRUE(MsgBoxF::gShowMsgBox) << "too dear";
+    MsgBoxF::CloseMsgBox();
+    game->frames(3);
+    const std::int64_t fame = gUserItem[3];
+    game->tap("\"" + gHRT_HHC_Name[1] + "\"");
+    game->wait(700);
+    MsgBoxF::answerMsgBox(1);
+    takeIt();
+    EXPECT_EQ(gUserItem[3], fame - gHRT_ItemQty[1]);
+    EXPECT_EQ(gHORName[gHORID.size() - 1], gHRT_HHC_Name[1]);
+    matchesLedger();
+
+    openAgain();                                                 // the offers were the last login's
+    DailyGiftF::Start_DailyGift();
+    EXPECT_EQ(DailyGiftF::gSelectDailyGift, DailyGiftF::Gifts);
+}
+
+// Whatever is answered twice in vain is booked once.
+TEST_F(Shop, LostAnswersAreBookedOnce) {
+    ASSERT_TRUE(run("U09"));
+    ASSERT_TRUE(run("H15"));
+    server.command("stories 0");
+    MainScrF::gSendHorseName = "Renamed";
+    const struct {
+        const char* code;
+        std::function<void()> ask;
+    } cases[] = {
+        {"U04", [] { MainScrF::PrepareRecoverAP(2); }},
+        {"U24", [] { MainScrF::PrepareCoinToCredits(3); }},
+        {"U27", [] { NetProcessF::raise("U27"); }},
+        {"U21", [] {
+             DailyGiftF::gDailyGift_Day = 1;
+             NetProcessF::raise("U21");
+         }},
+        {"U30", [] {
+             DailyGiftF::gSelect_ExchangeItem = DailyGiftF::gConfirmExchangeItem_ArrNo = 1;
+             NetProcessF::raise("U30");
+         }},
+        {"U13", [] {
+             MissionF::gSelectEventNo = 8;                       // three drinks
+             NetProcessF::raise("U13");
+         }},
+    };
+    for (int drinks = 0; drinks < 3; ++drinks) {
+        MainScrF::PrepareRecoverAP(3);
+        ASSERT_TRUE(answered());
+    }
+    for (const auto& each : cases) {
+        requests();
+        server.command(std::string(each.code) + " damaged times 2");
+        each.ask();
+        takeIt();
+        const std::vector<std::string> sent = codes();
+        EXPECT_EQ(std::ranges::count(sent, each.code), 3) << each.code;
+        EXPECT_FALSE(NetProcessF::gConnectRetry);
+        matchesLedger();
+    }
+    EXPECT_EQ(gCoin, 300 - 30 - 50 + 1);
+}
+
+// The shop's tabs, and the catalogue that is asked for once a day.
+TEST_F(Shop, PackagesAreOnShow) {
+    NewShopF::gPKS_RefreshTime.clear();                          // it may stem from another test
+    requests();
+    ASSERT_TRUE(tap("Lang/btn_shop_eng"));
+    ASSERT_TRUE(answered());
+    game->wait(900);
+    EXPECT_EQ(list(codes()), "P05 ");
+    EXPECT_TRUE(game->shows("BG/shop_banner1"));
+    game->tap("\"Recommend\"");
+    game->wait(700);
+    EXPECT_TRUE(game->shows("BG/shop_banner7"));
+    gUSR_DailyPackage = "~2~";
+    game->tap("Lang/shop2_off_eng");
+    game->wait(200);
+    game->tap("\"0.99\"");
+    game->frames(3);
+    EXPECT_TRUE(MsgBoxF::gShowMsgBox) << "bought today";
+    MsgBoxF::CloseMsgBox();
+    game->frames(3);
+    ASSERT_TRUE(tap("Pub/btn_back"));
+    gPackageOneTime = "~1~~17~";
+    ASSERT_TRUE(idle());
+    ASSERT_TRUE(tap("Lang/btn_shop_eng"));
+    game->wait(900);
+    EXPECT_EQ(list(codes()), "");
+    EXPECT_FALSE(game->shows("BG/shop_banner1"));
+    EXPECT_TRUE(game->shows("BG/shop_banner7")) << "an id lies between its own marks";
+}
+
+// The second login opens the shop once by itself; before that comes the gift.
+TEST_F(Shop, TheHubOpensGiftAndShopByItself) {
+    openTitle();
+    MainScrF::gFirstDispEvents = 0;
+    MainScrF::gPopUpShop = false;
+    game->tap("Lang/btn_start_eng");
+    ASSERT_TRUE(game->waitFor([] { return DailyGiftF::gShowDailyGift; }));
+    game->wait(900);
+    game->tap("Pub/btn_close");
+    ASSERT_TRUE(game->waitFor([] { return NewShopF::gShowNewShop; }, 5000));
+    ASSERT_TRUE(answered());
+    game->wait(900);
+    game->tap("Pub/btn_back");
+    game->wait(3000);
+    inputWorks();
+}
+
+}  // namespace

@@ -1,0 +1,442 @@
+// Chat, mail, gift box and profile, played by taps against the local server.
+#include "app/dialogs.h"
+#include "app/effects.h"
+#include "app/panels.h"
+#include "app/reset.h"
+#include "engine/gui.h"
+#include "hub/home.h"
+#include "in_hub.h"
+#include "mistakes.h"
+#include "net/transaction.h"
+#include "race/programme/programme.h"
+#include "social/chat.h"
+#include "social/gifts.h"
+#include "social/mail.h"
+#include "social/profile.h"
+#include "state/account.h"
+#include "state/region.h"
+#include "text/txtf.h"
+#include "world/rankings.h"
+
+#include <algorithm>
+#include <numeric>
+
+using namespace PubF;
+
+namespace {
+
+struct Social : InHub {
+    void openChat() {
+        ASSERT_TRUE(tap("Chat/btn_chat"));
+        ASSERT_TRUE(quiet());
+        game->wait(900);
+    }
+    bool quiet() {
+        return game->waitFor([] { return !ChatF::gRoomFirstLoadData && !NetProcessF::gNetProcessStart; });
+    }
+    void openOthers() {                      // the bar with mail and profile
+        MainScrF::gShowOtherFunc = false;
+        game->frames(2);
+        ASSERT_TRUE(tap("Main/icon_Other"));
+        game->wait(900);
+    }
+    void openMail() {
+        openOthers();
+        ASSERT_TRUE(tap("Main/icon_mailbox"));
+        ASSERT_TRUE(game->waitForScene("Mail"));
+        ASSERT_TRUE(idle());
+        game->wait(900);
+    }
+    void openGifts() {
+        openMail();
+        ASSERT_TRUE(tap("Lang/btn_giftbox_eng"));
+        ASSERT_TRUE(idle());
+        game->wait(900);
+    }
+    void toHub() {
+        ASSERT_TRUE(tap("Pub/btn_back"));
+        arrive();
+    }
+    // Writes into the chat's input line.
+    void write(std::string_view text) {
+        game->tap(engine::Vec2{900, 1000});
+        game->type(text);
+    }
+    int unread() { return int(std::ranges::count(std::vector(&MailF::gMASStatus[0], &MailF::gMASStatus[0] + MailF::gMASStatus.size()), 0)) - 1; }
+    // What the server's ledger says that the player has of a balance.
+    std::int64_t booked(std::string_view balance, std::int64_t atFirst) {
+        std::istringstream in(server.command("ledger"));
+        for (std::string line; std::getline(in, line);) {
+            if (line.starts_with("ledger " + CStr(gUserID) + " " + std::string(balance))) {
+                atFirst = std::stoll(line.substr(line.find(" = ") + 3));
+            }
+        }
+        return atFirst;
+    }
+};
+
+TEST_F(Social, LinesComeAndGo) {
+    openChat();
+    EXPECT_GE(ChatF::gMsgText.size() - 1, 5);
+    EXPECT_EQ(tables::size(ChatF::roomUsers) - 1, 20) << "as many as the room list says";
+    write("Hello 你好 👋");
+    ASSERT_TRUE(tap("Chat/btn_send"));
+    ASSERT_TRUE(game->waitFor([] { return ChatF::gInputInterval > 0; }));
+    EXPECT_TRUE(game->shows("\"Hello 你好 👋\""));
+    EXPECT_EQ(ChatF::gInputText, "");
+
+    // What is typed while a line is on its way stays.
+    game->wait(8500);
+    server.command("MSG1 delay 400 times 1");
+    write("One");
+    ASSERT_TRUE(tap("Chat/btn_send"));
+    write(" more");
+    ASSERT_TRUE(game->waitFor([] { return ChatF::gInputInterval > 0; }));
+    EXPECT_EQ(ChatF::gInputText, "One more");
+    EXPECT_TRUE(game->shows("\"One\""));
+    ChatF::gInputText.clear();
+    const int lines = ChatF::gMsgText.size();
+    passTime(10);
+    EXPECT_TRUE(game->waitFor([&] { return ChatF::gMsgText.size() > lines; }, 11000)) << "nobody has answered";
+
+    // Another room, and back: its lines are still there, and nothing comes twice.
+    const std::string mine = ChatF::gMsgDateTime[lines - 1];
+    const auto enter = [&](int row) {
+        ASSERT_TRUE(tap("Chat/btn_room"));
+        ASSERT_TRUE(game->waitFor([] { return ChatF::gShowSelectRoom && !NetProcessF::gNetProcessStart; }));
+        game->frames(3);
+        const engine::Rect button = RoomListF::ButRoomList_Enter[row];
+        game->tap(engine::Vec2{button.x + 50, button.y + 30});
+        ASSERT_TRUE(game->waitFor([&] { return ChatF::gUserRoomNo == RoomListF::gRoomList_No[row]; }));
+        ASSERT_TRUE(quiet());
+    };
+    const int room = ChatF::gUserRoomNo;
+    enter(2);
+    EXPECT_NE(ChatF::gUserRoomNo, room);
+    EXPECT_FALSE(game->shows("\"Hello 你好 👋\""));
+    enter(1);
+    EXPECT_EQ(ChatF::gUserRoomNo, room);
+    std::vector<std::string> dates;
+    for (int row = 1; row < ChatF::gMsgDateTime.size(); ++row) dates.push_back(ChatF::gMsgDateTime[row]);
+    EXPECT_TRUE(std::ranges::is_sorted(dates));
+    EXPECT_EQ(std::ranges::count(dates, mine), 1);
+
+    ASSERT_TRUE(tap("Mail/btn_del"));
+    answer("\"Confirm\"");
+    game->wait(500);
+    EXPECT_LE(ChatF::gMsgText.size(), 1);
+    EXPECT_FALSE(game->shows("Mail/btn_del"));
+    ASSERT_TRUE(tap("Pub/btn_close"));
+    game->wait(200);
+    EXPECT_FALSE(ChatF::gShowChat);
+}
+
+TEST_F(Social, TheLockLastsEightSecondsAtAnyFrameRate) {
+    openChat();
+    for (const int rate : {30, 120}) {
+        game->setFrameRate(rate);
+        ChatF::gInputInterval = 8000;
+        ChatF::gInputRefreshInterval = 1e6f;
+        int frames = 0;
+        for (; ChatF::gInputInterval > 0 && frames < 2000; ++frames) game->frame();
+        EXPECT_NEAR(double(frames) / rate, 8.0, 0.05);
+    }
+}
+
+TEST_F(Social, AChatServerThatFailsDisturbsNobody) {
+    server.command("MSG2 refuse 1");
+    server.command("MSG3A refuse 1");
+    ASSERT_TRUE(tap("Chat/btn_chat"));
+    game->wait(1000);
+    requests();
+    game->wait(40000);
+    EXPECT_LE(codes().size(), 5u);
+    ASSERT_TRUE(game->tap("Pub/btn_close"));
+    game->frames(3);
+    EXPECT_FALSE(ChatF::gShowChat);
+
+    // A question stays, whatever fails behind it.
+    server.command("behave");
+    openChat();
+    server.command("MSG2 close");
+    const int lines = ChatF::gMsgText.size();
+    ASSERT_TRUE(tap("Mail/btn_del"));
+    game->wait(30000);
+    EXPECT_EQ(MsgBoxF::gMessage, TxtF::getMsg("Chat_DeleteMsg"));
+    ASSERT_TRUE(tap("Pub/btn_close"));
+    game->frames(3);
+    EXPECT_EQ(ChatF::gMsgText.size(), lines);
+}
+
+TEST_F(Social, WhatPlayersWriteShowsAsItIs) {
+    openChat();
+    std::string emoji;
+    for (int i = 0; i < 50; ++i) emoji += "🐴";
+    const std::string texts[] = {"~", "STM~Ranch_Full~", "<color=red>red</color> <b>bold", "a\x1f" "b\x04\x1d", emoji, "{1} {blue}"};
+    RecordWriter records;
+    int minute = 10;
+    for (const std::string& text : texts) records.field("2099010112" + CStr(minute++) + "00000").field(7).text("<i>" + text).text(text);
+    const int first = ChatF::gMsgText.size();
+    ChatF::PushMsg(records.record);
+    ChatF::gMsgMoveBottom = true;
+    game->frames(3);
+    ASSERT_EQ(ChatF::gMsgText.size(), first + int(std::size(texts)));
+    for (int i = 0; i < int(std::size(texts)); ++i) {
+        std::string shown = ChatF::gMsgText[first + i];
+        for (std::size_t at; (at = shown.find("\u2060")) != shown.npos;) shown.erase(at, 3);
+        EXPECT_EQ(shown, texts[i]);
+        EXPECT_EQ(ChatF::gMsgUSR_ID[first + i], 7);
+    }
+    EXPECT_TRUE(game->shows("\"" + TxtF::asTyped("<color=red>red</color> <b>bold") + "\""));
+    // Colours of keyed messages stay, but not those in their fields.
+    EXPECT_EQ(TxtF::ChangeSystemMessage("STM~UserChamp_Chatroom~<b>Bo~", 0), TxtF::getMsg("UserChamp_Chatroom", {TxtF::asTyped("<b>Bo")}));
+}
+
+TEST_F(Social, AThousandLinesCostNoMoreThanFifty) {
+    openChat();
+    const auto drawn = [&] {
+        game->frames(3);
+        return std::ranges::count(game->list(), '\n');
+    };
+    server.command("lines 50");
+    ChatF::gInputRefreshInterval = 0;
+    ASSERT_TRUE(game->waitFor([] { return ChatF::gMsgText.size() > 50; }));
+    ChatF::gMsgMoveBottom = true;
+    const auto few = drawn();
+    server.command("lines 1000");
+    ChatF::gInputRefreshInterval = 0;
+    ASSERT_TRUE(game->waitFor([] { return ChatF::gMsgText.size() > 1000; }));
+    ChatF::gMsgMoveBottom = true;
+    EXPECT_NEAR(double(drawn()), double(few), 25);
+}
+
+TEST_F(Social, LettersAreReadAndKept) {
+    server.command("letters 45");
+    openMail();
+    EXPECT_EQ(MailF::gMASID.size() - 1, 46) << "three pages, and the welcome";
+    EXPECT_EQ(std::ranges::count(codes(), std::string("M01")), 3);
+    EXPECT_EQ(MailF::gMailQty + MailF::gMailUserQty, 0);
+
+    // Three rows up, then the second in view: the fifth.
+    game->drag({450, 800}, {450, 800 - 3 * 146}, 1500);
+    game->wait(300);
+    game->tap(engine::Vec2{450, 300 + 146 + 70});
+    ASSERT_TRUE(game->waitFor([] { return MailF::gMailSystemArrNo > 0 && !NetProcessF::gNetProcessStart; }));
+    const int fifth = MailF::gMASSortNo[5];
+    EXPECT_EQ(MailF::gMailSystemArrNo, fifth);
+    EXPECT_EQ(MailF::gMASStatus[fifth], 1);
+    EXPECT_NE(MailF::gMASText[fifth], "");
+    const std::int64_t read = MailF::gMASID[fifth];
+
+    openAgain();
+    openMail();
+    EXPECT_EQ(MailF::gMASID.size() - 1, 46);
+    const auto row = [&](std::int64_t id) {
+        for (int i = 1; i < MailF::gMASID.size(); ++i) {
+            if (MailF::gMASID[i] == id) return i;
+        }
+        return 0;
+    };
+    EXPECT_EQ(MailF::gMASStatus[row(read)], 1);
+    EXPECT_EQ(unread(), 45);
+
+    // "Delete all" takes what has been read of the tab's own kind, and asks twice.
+    MailF::gMailScreen = MailF::UserMail;
+    ASSERT_TRUE(tap("Mail/btn_del"));
+    answer("\"Confirm\"");
+    answer("\"Confirm\"");
+    game->wait(300);
+    EXPECT_EQ(row(read), 0);
+    openAgain();
+    openMail();
+    EXPECT_EQ(MailF::gMASID.size() - 1, 45) << "a deleted letter has come back";
+}
+
+TEST_F(Social, GiftsAreBookedOnce) {
+    server.command("gifts 7");
+    openGifts();
+    EXPECT_EQ(gNewGift, 0);
+    ASSERT_EQ(GiftF::gUGT_ID.size() - 1, 10);
+    server.command("G02 wrong-key times 2");               // booked, but the client can't know
+    game->drag({500, 900}, {500, 300}, 300);
+    game->drag({500, 900}, {500, 300}, 300);
+    game->wait(2000);
+    const engine::Rect last = GiftF::ButGiftGetList[10];
+    ASSERT_GT(last.width, 0) << "the last gift can't be reached";
+    const std::int64_t items = gUserItem[1];
+    game->tap(engine::Vec2{last.x + 100, last.y + 40});
+    ASSERT_TRUE(game->waitFor([] { return EffectF::running(); }));
+    EXPECT_EQ(gCredits, 5700);
+    EXPECT_EQ(gCredits, booked("credits", 5000));
+    EXPECT_EQ(gUserItem[1], items + 7);
+    EXPECT_NE(server.command("ledger").find("item1 " + CStr(gUserItem[1])), std::string::npos);
+    EXPECT_EQ(GiftF::gUGT_Status[10], 1);
+
+    openAgain();
+    openGifts();
+    EXPECT_EQ(GiftF::gUGT_ID.size() - 1, 9);
+}
+
+TEST_F(Social, AnotherAccountFindsNothingOfTheFirst) {
+    openChat();
+    write("never sent");
+    game->frames(3);
+    ASSERT_EQ(ChatF::gInputText, "never sent");
+    ASSERT_TRUE(tap("Pub/btn_close"));
+    idle();
+    openMail();
+    ASSERT_TRUE(tap("Mail/btn_mail_tapon"));
+    ASSERT_TRUE(idle());
+    const std::int64_t first = gUserID;
+    const std::string password = gPWD;
+    const auto logIn = [&](std::int64_t id, const std::string& with) {
+        LoginScrF::ResetAllData();
+        MainScrF::gFirstDispEvents = 1;      // no daily gift over the hub
+        gUserID = id;
+        gPWD = with;
+        NetProcessF::raise("U01");
+        game->waitFor([] { return !NetProcessF::gNetProcessStart; });
+        arrive();
+    };
+    logIn(234'567'891, "another123");
+    EXPECT_EQ(gUserID, 234'567'891);
+    EXPECT_EQ(ChatF::gInputText, "");
+    EXPECT_EQ(MailF::gMailSystemArrNo, 0);
+    EXPECT_EQ(MailF::gMASID.size(), 1);
+    logIn(first, password);
+    openMail();
+    EXPECT_EQ(MailF::gMASID.size(), 2);
+}
+
+TEST_F(Social, TheProfileCountsTheRunningBlock) {
+    const int group = RaceF::getRaceGroup(RaceF::gRAICount);
+    gURG_RaceCount = RaceF::gRAICount;
+    gURG_CurRecord = std::string(70, '0');
+    gURG_CurPoint = 77;
+    std::array<int, 4> expected{};
+    for (const int race : {3, 20, 41, 70}) {
+        gURG_CurRecord[std::size_t(race) - 1] = '1';
+        expected[0] += RaceF::gRaceInt[group][race];
+        for (int place = 1; place <= 3; ++place) expected[std::size_t(place)] += RaceF::gRaceClass[group][race] == 9 - place;
+    }
+    ASSERT_EQ(expected[1] + expected[2] + expected[3], 4);
+    openOthers();
+    ASSERT_TRUE(tap("Main/icon_owner"));
+    ASSERT_TRUE(game->waitForScene("UserInfo"));
+    ASSERT_TRUE(idle());
+    game->wait(900);
+    const auto numbers = [&] {               // those of the lower card, from left to right
+        std::vector<std::string> found;
+        std::istringstream lines(game->list());
+        for (std::string line; std::getline(lines, line);) {
+            int x = 0, y = 0;
+            const auto place = line.find("  ");
+            if (line[0] != '"' || std::sscanf(line.c_str() + place, "%d,%d", &x, &y) != 2 || y < 700 || y > 740) continue;
+            found.push_back(line.substr(1, line.rfind('"') - 1));
+        }
+        return found;
+    };
+    std::vector<std::string> shown;
+    for (const int wins : expected) shown.push_back(CStr(wins));
+    EXPECT_EQ(numbers(), shown);
+    EXPECT_TRUE(game->shows("\"77\""));
+    passTime(4 * 3600);
+    EXPECT_EQ(numbers(), (std::vector<std::string>{"0", "0", "0", "0"}));
+    EXPECT_FALSE(game->shows("\"77\""));
+}
+
+TEST_F(Social, APasswordIsSetAndChangedAndNeverLogged) {
+    testing::internal::CaptureStderr();
+    openOthers();
+    ASSERT_TRUE(tap("Main/icon_owner"));
+    ASSERT_TRUE(game->waitForScene("UserInfo"));
+    ASSERT_TRUE(idle());
+    const auto enter = [&](std::initializer_list<const char*> words, int top, std::string_view key) {
+        game->wait(900);
+        ASSERT_TRUE(tap("UserInfo/btn_edit"));
+        game->wait(900);
+        for (const char* word : words) {
+            game->tap(engine::Vec2{1000, float(top + 35)});
+            game->type(word);
+            top += 100;
+        }
+        game->wait(100);
+        ASSERT_TRUE(tap("Pub/btn_tick_on"));
+        ASSERT_TRUE(game->waitFor([&] { return MsgBoxF::gShowMsgBox && !NetProcessF::gNetProcessStart; }));
+        EXPECT_EQ(MsgBoxF::gMessage, TxtF::getMsg(key));
+        game->wait(700);
+        ASSERT_TRUE(tap("Pub/btn_close"));
+    };
+    enter({"first1234", "other1234"}, 430, "User_PasswordNotMatch");
+    enter({"first1234", "first1234"}, 430, "User_ChangePasswordSuccess");
+    enter({"wrong1234", "next12345", "next12345"}, 380, "User_OldPasswordNotMatch");
+    enter({"first1234", "next12345", "next12345"}, 380, "User_ChangePasswordSuccess");
+    game->wait(300);
+    toHub();
+    openChat();
+    write("a secret line");
+    ASSERT_TRUE(tap("Chat/btn_send"));
+    ASSERT_TRUE(game->waitFor([] { return ChatF::gInputInterval > 0; }));
+    const std::string log = testing::internal::GetCapturedStderr();
+    for (const std::string& secret : {gPWD, gLoginCode, std::string("first1234"), std::string("next12345"), std::string("secret line")})
+        EXPECT_EQ(log.find(secret), log.npos);
+}
+
+TEST_F(Social, WithoutARoomOnlyThePickerAsks) {
+    ChatF::leaveRoom();
+    requests();
+    ASSERT_TRUE(tap("Chat/btn_chat"));
+    game->wait(15000);
+    write("to nobody");
+    ASSERT_TRUE(tap("Chat/btn_send"));
+    game->wait(500);
+    for (const std::string& code : codes()) EXPECT_FALSE(code.starts_with("MSG")) << code;
+    ASSERT_TRUE(tap("Chat/btn_room"));
+    ASSERT_TRUE(game->waitFor([] { return ChatF::gShowSelectRoom; }));
+    ASSERT_TRUE(tap("\"Enter\""));
+    ASSERT_TRUE(game->waitFor([] { return ChatF::gMsgText.size() > 1; }));
+    EXPECT_GT(ChatF::gUserRoomNo, 0);
+}
+
+// The answers to "M01" that would lead astray.
+TEST_F(Social, MailNumbersNeverFall) {
+    const auto page = [](std::string more, std::int64_t id) {
+        gArr = {std::move(more), "0", "0", "0", "1", CStr(id), "-60", "1", "1", "text", "0", "0", ""};
+        const NetProcessF::Transaction* transaction = NetProcessF::findTransaction("M01");
+        NetProcessF::gServed = transaction;      // what it chains waits
+        EXPECT_TRUE(transaction->result());
+        NetProcessF::gServed = nullptr;
+    };
+    gLastMailSysNo = 50;
+    page("1", 20);
+    EXPECT_EQ(gLastMailSysNo, 50);
+    EXPECT_EQ(MailF::gConnectMail, true) << "a page without progress is the last one";
+    const int rows = MailF::gMASID.size();
+    page("0", -5);
+    EXPECT_EQ(MailF::gMASID.size(), rows);
+    NetProcessF::reset();
+}
+
+// The server's side: whoever ran in a race event finds the reward of the rank, once.
+TEST(Post, RaceEventsPayTheirRanks) {
+    using namespace server;
+    const std::time_t today = firstBlock + 2000 * 86'400 + 3600;
+    World world;
+    Account& account = world.create(0, "Racer", "secret1234");
+    deliver(world, account, today);
+    const std::size_t welcome = account.gifts.size(), letters = account.letters.size();
+    const Edition day = editionAt(5, today);
+    for (Race race = day.first(); race < day.end(); ++race) account.results.push_back({race, 1, 1});
+    deliver(world, account, today + 86'400);
+    deliver(world, account, today + 86'400);
+    const auto fromEvents = [](const Gift& gift) { return gift.event == 1005; };
+    ASSERT_EQ(std::ranges::count_if(account.gifts, fromEvents), 1);
+    EXPECT_GT(account.gifts.size(), welcome);
+    const Gift& gift = *std::ranges::find_if(account.gifts, fromEvents);
+    EXPECT_EQ(gift.credits, 500);
+    EXPECT_EQ(gift.items, "1~12~1~");
+    EXPECT_TRUE(std::ranges::count(account.letters, std::string("STM~UserChamp_Title~1~"), &Letter::title) == 1);
+    EXPECT_GT(account.letters.size(), letters);
+}
+
+}  // namespace

@@ -1,0 +1,269 @@
+// The tutorials, played by tapping what they wait for: as they should go, and with everything that can go wrong.
+#include "app/dialogs.h"
+#include "app/effects.h"
+#include "app/popup.h"
+#include "app/tutorial.h"
+#include "engine/input.h"
+#include "gui/textures.h"
+#include "hub/hub.h"
+#include "race/screens/race_list.h"
+#include "race/screens/race_result.h"
+#include "race/screens/requests.h"
+#include "race/screens/story.h"
+#include "road.h"
+#include "state/account.h"
+#include "state/frame.h"
+#include "state/language.h"
+#include "state/region.h"
+#include "state/roster.h"
+
+#include <algorithm>
+#include <random>
+#include <set>
+#include <vector>
+
+using namespace PubF;
+
+namespace {
+
+struct FirstHour : Road {
+    std::vector<int> seen;                       // each step that has stood
+    bool restless = false;
+    std::mt19937 chance{7};
+
+    FirstHour() { server.command("tutorial"); }
+
+    void frame() {
+        game->frame();
+        if (seen.empty() || seen.back() != gNewUser) seen.push_back(gNewUser);
+    }
+    void tap(engine::Vec2 place) {
+        engine::input::touchBegan(place);
+        frame();
+        engine::input::touchEnded(place);
+        for (int i = 0; i < 3; ++i) frame();
+    }
+    static engine::Vec2 middle(const engine::Rect& rect) { return {rect.x + rect.width / 2, rect.y + rect.height / 2}; }
+    static engine::Vec2 middle() { return {float(engine::screenWidth()) / 2, float(engine::screenHeight()) / 2}; }
+
+    // What a player does who only follows; a pass later the game may wait for something else.
+    void act() {
+        const bool racing = engine::sceneName().starts_with("PlayGround");
+        const engine::DrawItem* skip = game->find(racing ? "Running/btn_skip" : "Pub/btn_skip");
+        if (LoadingBoxF::gShowLoadingBox || NetProcessF::gNetProcessStart) return frame();
+        if (MsgBoxF::gShowMsgBox && MsgBoxF::gMsgBoxMode != MsgBoxF::MsgBox::Dialogue) {
+            const engine::DrawItem* way = game->find("Pub/btn_blue1");           // no, or the cross
+            if (!way) way = game->find("Pub/btn_close");
+            return way ? tap(middle(engine::DrawList::visible(*way))) : frame();
+        }
+        if (MsgBoxF::gShowMsgBox || EffectF::gNewItem_Status == 2) return tap(middle());
+        if (EffectF::running()) return frame();
+        if (skip) return tap(middle(engine::DrawList::visible(*skip)));
+        if (const engine::Rect part = popup::awaitedPart(); part.width > 0) return tap(middle(part));
+        if (tutorial::awaits(tutorial::Control::Anywhere)) return tap(middle());
+        frame();
+    }
+    // Taps anywhere, and the back key.
+    void fidget() {
+        if (engine::sceneName().starts_with("PlayGround") || LoadingBoxF::gShowLoadingBox) return;
+        const auto below = [&](int limit) { return float(chance() % unsigned(limit)); };
+        if (chance() % 4 == 0) engine::input::keyPressed("escape");
+        tap({below(engine::screenWidth()), below(engine::screenHeight())});
+    }
+    // Until one of these steps stands.
+    testing::AssertionResult follow(std::vector<int> until) {
+        constexpr int patience = 60 * 90;        // frames at one step
+        int at = gNewUser, since = 0;
+        while (std::ranges::count(until, gNewUser) == 0) {
+            const std::size_t before = seen.size();
+            if (restless) fidget();
+            act();
+            since = seen.size() != before ? 0 : since + 1;
+            if (seen.size() != before) at = gNewUser;
+            if (since > patience) {
+                return testing::AssertionFailure() << "stuck at " << at << " in " << engine::sceneName() << "\n" << game->list();
+            }
+        }
+        return testing::AssertionSuccess();
+    }
+    void begin(int language) {
+        openTitle();
+        game->tap("Lang/btn_start_eng");
+        game->wait(700);
+        game->tap(std::string("Lang/btn_language") + languageSuffixes[language]);
+        game->wait(700);
+        game->tap(engine::Vec2{800, 680});
+        for (int left = 12; left > 0; --left) game->key("backspace");             // the name that the game proposes
+        game->type("Ann" + std::string(1, char('A' + language)));
+        game->tap("Pub/btn_tick_on");
+        ASSERT_TRUE(game->waitFor([] { return gNewUser == 101; })) << game->list();
+    }
+};
+
+// Without those that go on in the pass in which they begin.
+const std::vector<int> mainSteps = {
+    101,  102,  103,   104,   105,   106,   110,   1101,  1100, 112,  113, 1131, 1133, 1135, 115,  116,  117,  1172, 1174, 1176,
+    121,  122,  150,   151,   154,   202,   300,   301,   3021, 30221, 30222, 30223, 30224, 30225, 30226, 3023, 3024, 350,
+    3501, 3503, 3505,  3507,  3509,  3511,  3513,  3514,  360,  370,  380, 390,  401,  403,  405,  407,  410,  411,  412,  413,
+    414,  416,  420,   430,   431,   433,   434,   435,   436,  438,  440, 450,  460,  461,  463,  465,  466,  467,  468,  470,
+    472,  473,  474,   490,   500,   501,   503,   505,   507,  509,  511, 513,  515,  517,  519,  521,  523,  525,  0};
+
+TEST_F(FirstHour, LeadsStepByStep) {
+    for (int language = 1; language <= 5; ++language) {
+        SCOPED_TRACE(languageSuffixes[language]);
+        game.reset();
+        data.emplace();
+        begin(language);
+        seen.clear();
+        ASSERT_TRUE(follow({0}));
+        EXPECT_EQ(seen, mainSteps);
+        EXPECT_EQ(engine::sceneName(), "MainScr");
+        EXPECT_EQ(MainScrF::gMainScreen, 1);
+        EXPECT_EQ(gUserItem[9], 0);
+        EXPECT_EQ(gUserItem[12], 5);
+    }
+}
+
+TEST_F(FirstHour, OutlastsARestlessPlayer) {
+    begin(2);
+    restless = true;
+    ASSERT_TRUE(follow({0}));
+    EXPECT_EQ(std::ranges::count(seen, 524) + std::ranges::count(seen, 525), 1);   // to its proper end
+}
+
+TEST_F(FirstHour, EndsWhereNothingLeadsOn) {
+    begin(2);
+    ASSERT_TRUE(follow({103}));
+    for (const int unknown : {118, 158, 999}) {
+        gNewUser = unknown;
+        game->wait(14000);
+        EXPECT_EQ(gNewUser, unknown);
+        ASSERT_TRUE(game->waitFor([] { return gNewUser == 0; }, 4000)) << unknown;
+    }
+}
+
+// Every request on the way.
+constexpr const char* requests[] = {"B02", "H02", "H11", "W02"};
+
+TEST_F(FirstHour, GoesOnAfterRefusals) {
+    begin(2);
+    for (const char* code : requests) server.command(std::string(code) + " refuse 99 times 1");
+    ASSERT_TRUE(follow({0}));
+}
+
+// The answers are lost for good; the player doesn't try again at first, and taps the same a second time.
+TEST_F(FirstHour, GoesOnAfterLostAnswers) {
+    begin(2);
+    for (const char* code : requests) server.command(std::string(code) + " wrong-key times 3");
+    ASSERT_TRUE(follow({0}));
+    const std::string ledger = server.command("ledger");
+    const auto booked = [&](const std::string& why) {
+        int count = 0;
+        for (std::size_t at = 0; (at = ledger.find(why, at)) != ledger.npos; ++at) ++count;
+        return count;
+    };
+    EXPECT_EQ(booked("decomposed recruits"), 1);
+    EXPECT_EQ(booked("race entry"), 1);
+    EXPECT_EQ(gHORID.size() - 1, gURG_Horse);
+}
+
+// She who asks again after other requests does so under a new number.
+TEST_F(FirstHour, RecruitsOnceUnderTwoNumbers) {
+    begin(2);
+    ASSERT_TRUE(follow({110}));
+    const std::string ledger = server.command("ledger");
+    ASSERT_TRUE(run("B02"));
+    EXPECT_EQ(server.command("ledger"), ledger);
+    EXPECT_EQ(gNewUser, 110);
+}
+
+// Closed at every third new step, the server too: the game goes on. Every single one takes a minute and a half.
+TEST_F(FirstHour, OutlastsRestarts) {
+    begin(2);
+    std::set<int> closedAt;
+    constexpr int every = 3;
+    while (gNewUser != 0) {
+        if (!LoadingBoxF::gShowLoadingBox && closedAt.insert(gNewUser).second && closedAt.size() % every == 0) {
+            const int step = gNewUser;
+            server.restart();
+            server.command("tutorial");
+            openTitle();
+            game->tap("Lang/btn_start_eng");
+            ASSERT_TRUE(game->waitFor([] { return gHorseInfoConnected && !LoadingBoxF::gShowLoadingBox; })) << step;
+        }
+        const int at = gNewUser;
+        for (int left = 5400; gNewUser == at && left > 0; --left) act();                 // 90 s
+        ASSERT_NE(gNewUser, at) << "stuck in " << engine::sceneName() << "\n" << game->list();
+    }
+    EXPECT_GT(closedAt.size(), 60u);
+}
+
+const std::vector<int> advancementSteps = {6001, 6003, 6005, 6006, 6010, 6011, 6012, 6013, 6014, 6015, 6016, 6017, 6018, 6019, 6020,
+                                           6030, 6031, 6032, 6033, 6034, 6035, 6040, 6042, 6050, 6051, 6052, 6053, 6054, 6055, 0};
+
+struct Advancement : FirstHour {
+    // The player has been led through the first hour, has finished the first chapter and trains on.
+    void finishFirstChapter() {
+        begin(2);
+        ASSERT_TRUE(follow({0}));
+        do {
+            server.command("stories 9");
+            enter();
+            RaceListF::PrepareSingleRegister(RaceListF::storyRace(MainScrF::gSelectHorseNo, 10));
+            ASSERT_TRUE(game->waitForScene("RaceCard")) << game->list();
+            ASSERT_TRUE(game->waitFor([] { return !LoadingBoxF::gShowLoadingBox; }));
+        } while (MainScrF::gStorySuccess != 3);
+        server.command("clock 700");             // a new board is due
+    }
+    void enter() {
+        openTitle();
+        game->tap("Lang/btn_start_eng");
+        ASSERT_TRUE(inHub());
+    }
+    void tapWhenShown(const char* what) {
+        ASSERT_TRUE(game->waitFor([&] { return game->shows(what) && !gSystemProcessing; })) << what << "\n" << game->list();
+        game->wait(700);
+        game->tap(what);
+    }
+    void train() {
+        enter();
+        tapWhenShown("Lang/btn_stable1_eng");
+        if (game->waitFor([&] { return game->shows("Lang/btn_continue_eng"); }, 2000)) tapWhenShown("Lang/btn_continue_eng");
+        tapWhenShown("Training/btn_gym1");
+        game->waitFor([] { return gNewUser != 0; }, 3000);
+    }
+};
+
+TEST_F(Advancement, LeadsStepByStep) {
+    finishFirstChapter();
+    train();
+    const std::int64_t her = gHORID[MainScrF::gSelectHorseNo];
+    seen.clear();
+    ASSERT_TRUE(follow({0}));
+    EXPECT_EQ(seen, advancementSteps);
+    EXPECT_EQ(gHORID[MainScrF::gSelectHorseNo], her);
+    EXPECT_EQ(gHORGrade[MainScrF::gSelectHorseNo], 6);
+    EXPECT_EQ(gHORID.size() - 1, gURG_Horse);
+
+    train();                                     // it is over for good
+    EXPECT_EQ(gNewUser, 0);
+}
+
+TEST_F(Advancement, GoesOnAfterFailures) {
+    finishFirstChapter();
+    train();
+    ASSERT_TRUE(follow({6006}));
+    enter();                                     // a login ends it, and it begins anew
+    EXPECT_EQ(gNewUser, 0);
+    train();
+    ASSERT_EQ(gNewUser / 1000, 6);
+    for (const char* code : {"B19", "H12"}) {
+        server.command(std::string(code) + " refuse 99 times 1");
+        server.command(std::string(code) + " wrong-key times 4");
+    }
+    restless = true;
+    ASSERT_TRUE(follow({0}));
+    EXPECT_EQ(gHORGrade[MainScrF::gSelectHorseNo], 6);
+}
+
+}  // namespace
