@@ -8,8 +8,14 @@
 #include "gui/textures.h"
 #include "gui/widgets/lumar.h"
 #include "harness/local_server.h"
+#include "hub/requests.h"
 #include "race/scene/scene.h"
 #include "race_card.h"
+#include "shop/panels.h"
+#include "shop/shop.h"
+#include "social/chat.h"
+#include "social/mail.h"
+#include "stable/list.h"
 #include "state/frame.h"
 
 #include <GLES3/gl3.h>
@@ -51,7 +57,10 @@ void report(benchmark::State& state, const Cost& cost) {
 
 void measureScreen(benchmark::State& state, harness::Player& player) {
     player.wait(6000);                         // every entrance has ended
-    engine::finishTextures();
+    for (int i = 0; i < 3; ++i) {              // its pictures are painted, and have reached the graphics card
+        Cost().measure(player, 2);
+        engine::finishTextures();
+    }
     Cost cost;
     for (auto _ : state) cost.measure(player, 30);
     report(state, cost);
@@ -74,8 +83,8 @@ void cards(benchmark::State& state) {
     measureScreen(state, player);
 }
 
-// The screens behind the title, as a new player sees them.
-void screen(benchmark::State& state, const char* scene) {
+// The screens behind the title, as a new player sees them, and what opens over the hub.
+void screen(benchmark::State& state, const char* scene, void (*open)() = nullptr) {
     engine::device::setLanguage(engine::device::Language::Other, "English");
     harness::LocalServer server;
     harness::TemporaryFolder data;
@@ -89,6 +98,8 @@ void screen(benchmark::State& state, const char* scene) {
     player.tap(engine::Vec2{800, 680});
     player.type("Anna Lee");
     player.tap("Pub/btn_tick_on");
+    MainScrF::gFirstDispEvents = 1;            // the hub opens nothing by itself
+    MainScrF::gPopUpShop = true;
     const auto reached = [&](const char* name) {
         return player.waitForScene(name) && player.waitFor([] { return !LoadingBoxF::gShowLoadingBox; });
     };
@@ -98,6 +109,10 @@ void screen(benchmark::State& state, const char* scene) {
         there = reached(scene);
     }
     if (!there) return state.SkipWithError("the screen can't be reached");
+    if (open) {
+        player.wait(3000);
+        open();
+    }
     measureScreen(state, player);
 }
 
@@ -132,7 +147,16 @@ SCREEN(RaceList);
 SCREEN(BuyHorse);
 SCREEN(Bag);
 SCREEN(JockeyCloth);
-SCREEN(RaceCup);
+SCREEN(Record);
+SCREEN(UserInfo);
+#define PANEL(name, ...) \
+    BENCHMARK_CAPTURE(screen, name, "MainScr", [] { __VA_ARGS__; })->Iterations(1)->Unit(benchmark::kMillisecond)
+PANEL(dailyGift, DailyGiftF::Start_DailyGift());
+PANEL(shop, NewShopF::Start_NewShop(1));
+PANEL(missions, MainScrF::PrepareUserEventsValue());
+PANEL(chat, ChatF::Start_Chat());
+PANEL(mail, MailF::openFromHub());
+PANEL(lumars, HorseListF::Start_HorseList(HorseListF::Plain));
 #define RACE(course, distance, weather) \
     BENCHMARK_CAPTURE(race, course##_##distance##m, course, distance, weather)->Iterations(1)->Unit(benchmark::kMillisecond)
 RACE(1, 2000, 1);

@@ -186,6 +186,7 @@ TEST_F(Hub, ControlsDontCoverEachOther) {
         std::vector<std::pair<std::string_view, engine::Rect>> shown;
         for (const std::string_view control : controls) {
             const engine::DrawItem* item = game->find(control);
+            if (!item && control == "Lang/Ad_banner1_eng") item = game->find("Lang/Ad_banner2_eng");   // they take turns
             ASSERT_TRUE(item) << control;
             // Of the banner only the lower part takes taps.
             shown.emplace_back(control, control.starts_with("Lang/Ad_") ? engine::Rect{0, 882, 570, 198} : item->rect);

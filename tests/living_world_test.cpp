@@ -16,8 +16,7 @@
 #include "world/world.h"
 
 #include <algorithm>
-#include <chrono>
-#include <filesystem>
+#include <cstdio>
 #include <map>
 
 using namespace PubF;
@@ -99,18 +98,98 @@ TEST_F(AWeek, LeavesEveryBalanceTrue) {
     ASSERT_TRUE(game->waitForScene("RaceList"));
     ASSERT_TRUE(idle());
     game->setFrameRate(600);                                 // an answer is taken at once
-    const auto begin = std::chrono::steady_clock::now();
-    for (int hour = 0; hour < 2 * 24; ++hour) {
+    for (int hour = 0; hour < 7 * 24; ++hour) {
         anHour();
         if (HasFailure()) return;
         passTime(3600);
     }
-    std::printf("%d races, %d trainings, %d purchases in %.1f s\n", races, trainings, purchases,
-                std::chrono::duration<double>(std::chrono::steady_clock::now() - begin).count());
+    EXPECT_GT(races, 700);
+    EXPECT_GT(trainings, 700);
+    EXPECT_GT(purchases, 20);
     expectTrueLedger();
     game->setFrameRate(60);
     openAgain();                                             // items won come with the result's screen, or with the login
     matchesLedger();
+}
+
+// The server's side, hour by hour, with a player who looks in at each.
+struct Years : testing::Test {
+    static constexpr std::time_t day = 86'400;
+    server::World world;
+    server::Account& account = world.create(0, "Anna Lee", "secret1234");
+    std::time_t now = server::firstBlock + 2460 * day + 5;
+
+    void pass(std::time_t seconds) {
+        for (const std::time_t end = now + seconds; now < end; now += 3600) {
+            world.goOn(now);
+            const server::Race race = server::upcoming(now) - 1;
+            account.runs.emplace_back().race = race;
+            account.runs.back().collected = true;
+            account.results.push_back({race, 1, 1});
+            account.settledBets.insert(int(race));
+            for (server::Letter& letter : account.letters) letter.read = true;
+            for (server::Gift& gift : account.gifts) gift.claimed = true;
+            for (int minute = 0; minute < 20; ++minute) world.chat.read(world, 101, "", now + 30 * minute);
+        }
+    }
+    std::vector<server::ChatLine> lines() { return world.chat.read(world, 101, "0", now); }
+};
+
+TEST_F(Years, OldThingsGoAndResultsStay) {
+    pass(30 * day);
+    const std::size_t letters = account.letters.size(), gifts = account.gifts.size(), runs = account.runs.size(),
+                      bets = account.settledBets.size(), said = lines().size();
+    EXPECT_GT(letters, 5u);
+    EXPECT_GT(said, 100u);
+    pass(90 * day);
+    EXPECT_LT(account.letters.size(), 2 * letters);
+    EXPECT_LT(account.gifts.size(), 2 * gifts + 5);
+    EXPECT_LE(account.runs.size(), runs + 1);
+    EXPECT_LE(account.settledBets.size(), bets + 1);
+    EXPECT_LT(lines().size(), 2 * said);
+    EXPECT_EQ(account.results.size(), 120u * 24);
+    // Ids of letters and gifts that have gone aren't given again.
+    const std::int64_t last = account.post.lastId;
+    account.letters.clear();
+    account.gifts.clear();
+    server::addLetter(world, account, {});
+    EXPECT_GT(account.letters.back().id, last);
+}
+
+TEST_F(Years, ARestartLosesNothingAndTheTimeInBetweenCounts) {
+    pass(day);
+    world.chat.say(world, 101, now, account.id, account.name, "Good night");
+    account.recoveryPassword.set("lucky1234");
+    ASSERT_TRUE(server::spendActionPoints(account, 60, now));
+    const std::vector<server::ChatLine> before = lines();
+
+    std::map<std::int64_t, server::Account> accounts;
+    server::readAccounts(server::writeAccounts(world.all()), accounts);
+    server::Account& again = accounts[account.id];
+    server::Chat chat;
+    chat.readRooms(world.chat.writeRooms());
+    EXPECT_TRUE(again.recoveryPassword.is("lucky1234"));
+    EXPECT_FALSE(again.recoveryPassword.is("lucky1235"));
+    EXPECT_EQ(again.letters.size(), account.letters.size());
+    EXPECT_EQ(again.post.lastId, account.post.lastId);
+
+    now += 8 * 3600;                                         // a night
+    EXPECT_EQ(server::actionPoints(again, now), 100);
+    const std::vector<server::ChatLine> after = chat.read(world, 101, "0", now);
+    ASSERT_GT(after.size(), before.size() + 3);              // they have talked on
+    EXPECT_EQ(after[before.size() - 1].text, "Good night");
+    EXPECT_TRUE(std::ranges::is_sorted(after, {}, &server::ChatLine::date));
+}
+
+TEST_F(Years, TheOthersRaceOn) {
+    const auto wins = [&] {
+        int all = 0;
+        for (const server::Standing& each : server::lifetimeStandings(world, now)) all += each.figures.wins[server::G1];
+        return all;
+    };
+    const int before = wins();
+    now += day;
+    EXPECT_GT(wins(), before);
 }
 
 }  // namespace

@@ -2,6 +2,7 @@
 #include "app/game.h"
 #include "app/scenes.h"
 #include "engine/scene.h"
+#include "engine/texture.h"
 #include "harness/harness.h"
 #include "race/scene/scene.h"
 #include "race_card.h"
@@ -129,6 +130,38 @@ TEST_F(RaceScene, EveryWayThroughTheRaceEndsAtTheResultOnce) {
     }
 }
 
+TEST_F(RaceScene, RailsAndPostsSuitTheRace) {
+    const std::string jadeBay = "PlayGround_HK_SaiTin_Track/Lugger_W_Race", finish = "Final_Line_Prefab/Line_";
+    const struct {
+        int course, distance, raceClass;
+        std::vector<std::string> stand, areGone;       // while the leader comes from 780 to 750 m before the line
+    } cases[] = {
+        {1, 1000, 7, {jadeBay + "1000", finish + "Finish"}, {jadeBay + "1800", finish + "100m", finish + "200m"}},
+        {1, 1600, 8, {jadeBay + "1800", finish + "Finish", finish + "100m", finish + "200m"}, {jadeBay + "1000", finish + "500m"}},
+        {5, 1600, 8, {"TokyoAllFence_Prefab/FencMoving_M1600m"}, {"TokyoAllFence_Prefab/FenceMoving_NormalA"}},
+        {13, 1600, 8, {"Ascot_Playground_Prefab/Hide_Fence"}, {"HideLugger1600_C7"}},
+        {13, 1600, 7, {"HideLugger1600_C7"}, {"Ascot_Playground_Prefab/Hide_Fence"}},
+        {16, 1600, 8, {"HideLuggerOutSide1"}, {"HideLuggerInSide1"}},
+        {16, 2400, 8, {"HideLuggerInSide1"}, {"HideLuggerOutSide1"}},      // it stood until the field had passed
+    };
+    for (const auto& c : cases) {
+        SCOPED_TRACE(testing::Message() << c.course << ", " << c.distance << " m, class " << c.raceClass);
+        RaceCard card = makeCard(c.course, c.distance, 6, 1);
+        card.raceClass = c.raceClass;
+        if (c.course == 13) card.bend = c.raceClass == 8 ? 0 : 1;
+        open(card);
+        ASSERT_TRUE(runsTo(statusRunning));
+        EXPECT_FALSE(engine::findObject(finish + "Finish").active());
+        if (c.distance == 2400) {
+            EXPECT_TRUE(engine::findObject("HideLuggerOutSide1").active());
+        }
+        ASSERT_TRUE(player.waitFor([] { return leaderHor() > gRacLastDistance[8] + 2000; }, 400000));
+        player.frame();
+        for (const std::string& name : c.stand) EXPECT_TRUE(engine::findObject(name).active()) << name;
+        for (const std::string& name : c.areGone) EXPECT_FALSE(engine::findObject(name).active()) << name;
+    }
+}
+
 TEST_F(RaceScene, TheRunnersLeavePrints) {
     open(makeCard(1, 1200, 8, 1));
     ASSERT_TRUE(runsTo(statusRunning));
@@ -151,9 +184,10 @@ TEST_F(RaceScene, TenMoreRacesTakeNoMoreMemory) {
         player.wait(1000);
         ASSERT_TRUE(player.tap("Running/btn_skip"));
         ASSERT_TRUE(player.waitFor([&] { return atResult() && !LoadingBoxF::gShowLoadingBox; }, 100000));
+        engine::finishTextures();                               // a picture under way counts for nobody
         if (race == first) before = mallinfo2().uordblks;
     }
-    EXPECT_LT(mallinfo2().uordblks, before + 100'000);
+    EXPECT_TRUE(player.waitFor([&] { return mallinfo2().uordblks < before + 100'000; }, 5000)) << mallinfo2().uordblks - before;
 }
 
 TEST_F(RaceScene, ACourseThatCantBeRacedOnLeadsBackToTheCard) {

@@ -37,18 +37,6 @@ struct Races : InHub {
         ASSERT_TRUE(tap("Lang/btn_competition_eng"));
         game->wait(700);
     }
-    // What the server says the player owns.
-    std::int64_t credits() {
-        std::istringstream lines(server.command("ledger"));
-        std::int64_t balance = 5000;
-        for (std::string line; std::getline(lines, line);) {
-            const auto at = line.find(" = ");
-            if (line.find(std::to_string(PubF::gUserID)) != line.npos && line.find(" credits ") != line.npos &&
-                at != line.npos)
-                balance = std::stoll(line.substr(at + 3));
-        }
-        return balance;
-    }
     void confirm() {
         game->wait(700);
         EXPECT_TRUE(!MsgBoxF::gShowMsgBox || tap("\"Confirm\""));
@@ -98,10 +86,15 @@ struct Races : InHub {
 };
 
 TEST_F(Races, ByTapsFromTheEntryToThePrize) {
+    MainScrF::gSelectHorseSkill = 2;
+    MainScrF::gSendAdv = 0;
+    ASSERT_TRUE(run("H09"));
+    ASSERT_TRUE(idle());
+    requests();
     enterRace();
     const int lumar = MainScrF::gSelectHorseNo, race = PubF::gHORRegisterRaceNo[lumar];
     ASSERT_GT(race, 0);
-    EXPECT_EQ(PubF::gCredits, credits());
+    EXPECT_EQ(PubF::gCredits, holds("credits"));
 
     goToStart(lumar, 60);
     ASSERT_TRUE(tap("Lang/btn_table_eng"));
@@ -123,8 +116,9 @@ TEST_F(Races, ByTapsFromTheEntryToThePrize) {
     runRace();
     expectOrder();
     lookAtResult();
-    EXPECT_EQ(PubF::gCredits, credits());
-    EXPECT_EQ(PubF::gHORRegisterRaceNo[MainScrF::gSelectHorseNo], 0);
+    EXPECT_EQ(PubF::gCredits, holds("credits"));
+    EXPECT_EQ(PubF::gHORRegisterRaceNo[lumar], 0);
+    EXPECT_EQ(PubF::gHORSkill2[lumar], 1);                             // what she has learned stays
     ASSERT_TRUE(tap("result/btn_next"));
     ASSERT_TRUE(game->waitForScene("RaceList"));
     ASSERT_TRUE(idle());
@@ -165,7 +159,7 @@ TEST_F(Races, StoryRacesPayOnceAndOnlyWhenTheyHaveBeenWatched) {
         MsgBoxF::gGetCreditsType = 2;                       // credits for coin, bought over the card
         NetProcessF::raise("U24");
         ASSERT_TRUE(game->waitFor([] { return !NetProcessF::gNetProcessStart; }));
-        EXPECT_EQ(PubF::gCredits, credits());
+        EXPECT_EQ(PubF::gCredits, holds("credits"));
         game->frames(2);
         const std::int64_t prize = MainScrF::gResult_WinCredits;
         EXPECT_TRUE(game->shows('"' + std::to_string(PubF::gCredits - prize) + '"')) << game->list();
@@ -176,7 +170,7 @@ TEST_F(Races, StoryRacesPayOnceAndOnlyWhenTheyHaveBeenWatched) {
         runRace();
         expectOrder();
         lookAtResult();
-        EXPECT_EQ(PubF::gCredits, credits());
+        EXPECT_EQ(PubF::gCredits, holds("credits"));
         EXPECT_TRUE(game->shows('"' + std::to_string(PubF::gCredits) + '"'));
         ASSERT_TRUE(tap("result/btn_next"));
         ASSERT_TRUE(game->waitForScene("MainScr"));
@@ -257,7 +251,7 @@ TEST_F(Races, ARaceThatWasLeftIsReportedOnce) {
         ASSERT_TRUE(tap("Pub/btn_close"));
         ASSERT_TRUE(game->waitForScene("RaceResult"));
         lookAtResult();
-        EXPECT_EQ(PubF::gCredits, credits());
+        EXPECT_EQ(PubF::gCredits, holds("credits"));
         ASSERT_TRUE(tap("result/btn_next"));
         arrive();
         game->wait(3000);
@@ -282,7 +276,7 @@ TEST_F(Races, TwentyRacesEndAsTheServerSays) {
         ASSERT_TRUE(tap("Nominate/btn_vsp"));
         confirm();
         ASSERT_TRUE(idle());
-        const std::int64_t block = PubF::gHORRegisterRaceCount[lumar], before = credits();
+        const std::int64_t block = PubF::gHORRegisterRaceCount[lumar], before = holds("credits");
         const int race = PubF::gHORRegisterRaceNo[lumar];
         ASSERT_GT(race, 0);
         goToStart(lumar, 2);
@@ -293,7 +287,7 @@ TEST_F(Races, TwentyRacesEndAsTheServerSays) {
         runRace();
         expectOrder();
         ASSERT_TRUE(game->waitFor([] { return EffectF::running() || RaceResultF::gResultUpdateStatus == 1; }));
-        const std::int64_t prize = credits() - before;
+        const std::int64_t prize = holds("credits") - before;
         const int place = MainScrF::gResult_RunNo;
         if (prize > 0) {
             game->wait(1500);
@@ -311,7 +305,7 @@ TEST_F(Races, TwentyRacesEndAsTheServerSays) {
             const std::string row = '"' + name + "\"  307," + std::to_string(195 + (at - 1) * 145) + ' ';
             EXPECT_NE(shown.find(row), shown.npos) << row << shown;
         }
-        EXPECT_EQ(PubF::gCredits, credits());
+        EXPECT_EQ(PubF::gCredits, holds("credits"));
         ASSERT_TRUE(tap("result/btn_next"));
         ASSERT_TRUE(game->waitForScene("RaceList"));
         ASSERT_TRUE(idle());
@@ -347,7 +341,7 @@ TEST_F(Races, AResultThatIsAlwaysRefusedHoldsNothingUp) {
 // A closed game: the hub brings what it missed, once.
 TEST_F(Races, TheHubBringsTheResultOfARaceThatNobodyWatched) {
     enterRace();
-    const std::int64_t entry = credits();
+    const std::int64_t entry = holds("credits");
     passTime(5 * 3600);
     server.command("R04 damaged times 2");
     openAgain();
@@ -362,8 +356,8 @@ TEST_F(Races, TheHubBringsTheResultOfARaceThatNobodyWatched) {
                                : place == 3 ? RaceF::gRaceThirdCredits[MainScrF::gResult_Group][MainScrF::gResult_RacNo]
                                             : 0;
     lookAtResult();
-    EXPECT_EQ(credits(), entry + prize);
-    EXPECT_EQ(PubF::gCredits, credits());
+    EXPECT_EQ(holds("credits"), entry + prize);
+    EXPECT_EQ(PubF::gCredits, holds("credits"));
     ASSERT_TRUE(tap("result/btn_next"));
     arrive();
     game->wait(3000);
@@ -576,7 +570,7 @@ TEST_F(Races, AnOldBetIsPaid) {
             game->tap(MsgBoxF::gShowMsgBox ? engine::Vec2{1490, 277} : engine::Vec2{960, 1000});
         }
         EXPECT_EQ(SaveDataF::gSaveBetRacNo.size(), race - 1);
-        EXPECT_EQ(PubF::gCredits, credits());
+        EXPECT_EQ(PubF::gCredits, holds("credits"));
     }
 }
 

@@ -9,6 +9,7 @@
 #include "records/record.h"
 #include "state/account.h"
 #include "state/region.h"
+#include "text/txtf.h"
 
 #include <algorithm>
 
@@ -345,9 +346,9 @@ TEST_F(Records, TheGreetingTellsHowTheRanksHaveMoved) {
 
 TEST_F(Records, ListsOfAnyLengthAreDrawn) {
     openTrainers();
-    std::size_t drawn[4] = {};
+    std::size_t drawn[5] = {};
     int place = 0;
-    for (const int rows : {0, 4, 50, 500}) {
+    for (const int rows : {0, 1, 4, 50, 500}) {
         server.command("rows " + std::to_string(rows));
         empty(rankingNewUserChampG1);
         ASSERT_TRUE(tap(gii));
@@ -357,7 +358,12 @@ TEST_F(Records, ListsOfAnyLengthAreDrawn) {
         drawn[place++] = std::size_t(std::ranges::count(all, '\n'));
     }
     EXPECT_LT(drawn[0], drawn[1]);
-    EXPECT_EQ(drawn[2], drawn[3]);                       // only those that can be seen
+    EXPECT_LT(drawn[1], drawn[2]);
+    EXPECT_EQ(drawn[3], drawn[4]);                       // only those that can be seen
+
+    gRecordNewUserChampG1_UserName[1] = "<color=red>Bo"; // a name is no order
+    game->frames(2);
+    EXPECT_TRUE(game->shows("\"" + TxtF::asTyped("<color=red>Bo") + "\""));
 }
 
 TEST(Rewards, GoToTheRanksThatAreThere) {
@@ -385,5 +391,14 @@ TEST(Rankings, OnlyWholeRepliesAreTaken) {
     EXPECT_EQ(rankingNewHorseChampG1.rows(), 2);
     EXPECT_FALSE(fill(rankingUserNoofTopTrainer, {"2", "1", "5", "A", "4"}));
     EXPECT_EQ(rankingUserNoofTopTrainer.rows(), 0);
+
+    // Whoever stands far behind the others has a reward too.
+    gSelectEventNo = 2;
+    gRaceEvents_GiftList[2] = "1/100/300/0/0~/0//";
+    EXPECT_TRUE(fill(rankingNewUserChampG1, {"1", "5", "1", "A", "0", "0", "0", "0", "0", "0", "0", "0",
+                                             "80", "7", "1", "me", "0", "0", "0", "0", "0", "0", "0", "0"}));
+    ASSERT_EQ(tables::size(rewards), 81);
+    EXPECT_EQ(gRecordGift_Credits[80], 300);
+    gSelectEventNo = 0;
     PubF::gUserID = 0;
 }

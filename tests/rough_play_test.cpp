@@ -56,7 +56,7 @@ struct Rough : testing::Test {
     harness::TemporaryFolder data;
     harness::LocalServer server;
     std::optional<harness::Player> game;
-    std::mt19937 chance{2024};
+    std::mt19937 chance{2024 + unsigned(GTEST_FLAG_GET(random_seed))};   // another one plays otherwise
     std::string steps;                                   // the last ones, for the report
     int hubLoads = 0;
     std::string player;
@@ -230,7 +230,7 @@ struct Rough : testing::Test {
     void closeAll() {
         for (int open = 0; open < 12; ++open) {
             ASSERT_TRUE(game->waitFor([] { return !waiting(); }, longestBusy)) << game->list();
-            game->wait(engine::sceneName() == "LoginScr" ? 4500 : 700);   // everything has come in
+            game->wait(engine::sceneName() == "LoginScr" ? 4500 : 1200);   // everything has come in
             checkButtons();
             if (free()) return;
             const auto before = LoadingBoxF::gShowBoxArr;
@@ -251,7 +251,7 @@ struct Rough : testing::Test {
     }
 };
 
-TEST_F(Rough, DISABLED_EveryWayLeadsOut) {
+TEST_F(Rough, EveryWayLeadsOut) {
     constexpr const char* ways[] = {"Lang/btn_racecourse", "Lang/btn_training", "Lang/btn_stable1", "Lang/btn_workshop",
                                     "Lang/btn_recruit",    "Lang/btn_shop",     "Main/icon_task",   "Main/icon_ranking",
                                     "Main/icon_welfare",   "Main/icon_Other",   "Main/icon_owner",  "Chat/btn_chat",
@@ -260,7 +260,6 @@ TEST_F(Rough, DISABLED_EveryWayLeadsOut) {
     const struct {
         int language, width, height;
     } rounds[] = {{2, 1920, 1080}, {1, 1280, 960}, {3, 2400, 1080}, {4, 800, 480}, {5, 900, 1600}};
-    std::vector<std::size_t> memory;
     int found = 0;
     for (const auto& round : rounds) {
         engine::device::setLanguage(engine::device::Language::Other, "English");
@@ -295,15 +294,41 @@ TEST_F(Rough, DISABLED_EveryWayLeadsOut) {
         if (!HasFatalFailure()) goHome();
         if (HasFatalFailure()) return;
         game.reset();                                    // what stays is lost
-        memory.push_back(memoryInUse());
-    }
-    for (auto& [scene, times] : passes) {
-        if (times.empty()) continue;
-        std::ranges::sort(times);
-        std::printf("%-24s %6zu passes, %.3f %.3f %.3f ms\n", scene.c_str(), times.size(), double(times[times.size() / 2]), double(times[times.size() * 99 / 100]), double(times.back()));
     }
     EXPECT_GT(found, 45);
-    for (const std::size_t each : memory) std::printf("%zu KB\n", each / 1024);
+    for (const char* scene : {"BuyHorse", "Bag", "RaceList", "RaceCard", "RaceResult", "Record"}) {
+        EXPECT_TRUE(passes.contains(scene)) << scene;
+    }
+    // A text costs more the first time that it shows.
+    std::size_t all = 0, slow = 0;
+    float longest = 0;
+    for (const auto& [scene, times] : passes) {
+        all += times.size();
+        slow += std::size_t(std::ranges::count_if(times, [](float ms) { return ms > 1; }));
+        for (const float ms : times) longest = std::max(longest, ms);
+    }
+    EXPECT_LT(slow * 300, all) << "of " << all << " passes " << slow << " took longer than 1 ms, the longest " << longest;
+}
+
+// Whoever comes and goes leaves nothing behind: pictures and texts are known after the first rounds.
+TEST_F(Rough, ComingAndGoingCostsNoMemory) {
+    player = "Anna Lee";
+    open(1920, 1080);
+    const auto round = [&] {
+        for (const char* way : {"Lang/btn_racecourse", "Lang/btn_workshop", "Lang/btn_recruit", "Lang/btn_shop", "Main/icon_ranking"}) {
+            goHome();
+            ASSERT_TRUE(take(way)) << way;
+            game->wait(1000);
+        }
+        goHome();
+    };
+    std::size_t before = 0;
+    for (int rounds = 0; rounds < 16 && !HasFatalFailure(); ++rounds) {
+        round();
+        if (rounds == 5) before = memoryInUse();
+    }
+    const std::size_t after = memoryInUse();
+    EXPECT_LT(after, before + before / 20) << before << " bytes, later " << after;
 }
 
 // Once its entrances are over, a screen costs the same each pass, and nothing on it is left half transparent.

@@ -71,6 +71,12 @@ TEST(SceneEffects, WoodsNeedATree) {
     EXPECT_LT(trees, 100);
 }
 
+TEST(SceneEffects, GridsHoldOneColumnMoreThanTheySay) {
+    World world("Tents does=\"grid item_size.x=4 item_size.z=5 x=2\"\nTents/tent# count=5\n");
+    constexpr Vec3 places[] = {{0, 0, 0}, {4, 0, 0}, {8, 0, 0}, {0, 0, 5}, {4, 0, 5}};
+    for (int i = 0; i < 5; ++i) EXPECT_EQ(findObject("tent" + std::to_string(i + 1)).localPosition(), places[i]) << i;
+}
+
 // A red wall behind the water, a blue sky: the water shows the wall upside down, and from below nothing happens.
 TEST(SceneEffects, MirrorsShowWhatStandsBeyondThem) {
     World world("Eye main camera at=0,4,-10 turn=20,0,0 fov=60 background=0,0,1,1\n"

@@ -15,7 +15,6 @@
 #include "state/region.h"
 #include "state/roster.h"
 #include "state/rules.h"
-#include "state/rules.h"
 #include "store/store.h"
 
 #include <algorithm>
@@ -71,25 +70,29 @@ struct Shop : InHub {
     }
 };
 
-TEST_F(Shop, EachPanelOpensClosesAndGivesTheScreenBack) {
-    ASSERT_TRUE(run("H11"));                           // costs an action point: the top bar offers more
-    EXPECT_LT(getCurActionPoint(), gMaxActionPoint);
-    ASSERT_TRUE(idle());
-    game->wait(300);
-    const struct {
+struct ShopPanels : Shop {
+    struct Panel {
         const char* what;
         std::function<void()> open;
         bool& shown;
         const char* close;
-    } panels[] = {
+    };
+    const std::vector<Panel> ofTopBar{
         {"action points", [&] { game->tap(engine::Vec2{1200, 25}); }, RecoverAPF::gShowRecoverAP, "Pub/btn_close"},
         {"credits", [&] { game->tap(engine::Vec2{1450, 25}); }, GetCreditsF::gShowGetCredits, "Pub/btn_close"},
-        {"coin", [&] { game->tap(engine::Vec2{1700, 25}); }, NewShopF::gShowNewShop, "Pub/btn_back"},
+        {"coin", [&] { game->tap(engine::Vec2{1700, 25}); }, NewShopF::gShowNewShop, "Pub/btn_back"}};
+    const std::vector<Panel> ofHub{
         {"shop", [&] { game->tap("Lang/btn_shop_eng"); }, NewShopF::gShowNewShop, "Pub/btn_back"},
         {"missions", [&] { game->tap("Main/icon_task"); }, MissionF::gShowMission, "Pub/btn_close"},
-        {"gift", [&] { game->tap("Main/icon_welfare"); }, DailyGiftF::gShowDailyGift, "Pub/btn_close"},
-    };
-    for (const auto& panel : panels) {
+        {"gift", [&] { game->tap("Main/icon_welfare"); }, DailyGiftF::gShowDailyGift, "Pub/btn_close"}};
+
+    ShopPanels() {
+        run("H11");                                    // costs an action point: the top bar offers more
+        EXPECT_LT(getCurActionPoint(), gMaxActionPoint);
+        idle();
+        game->wait(300);
+    }
+    void openAndClose(const Panel& panel) {
         panel.open();
         ASSERT_TRUE(game->waitFor([&] { return panel.shown; }, 5000)) << panel.what;
         ASSERT_TRUE(answered());
@@ -97,7 +100,31 @@ TEST_F(Shop, EachPanelOpensClosesAndGivesTheScreenBack) {
         ASSERT_TRUE(game->tap(panel.close)) << panel.what << game->list();
         game->wait(200);
         EXPECT_FALSE(panel.shown) << panel.what;
-        inputWorks();
+    }
+};
+
+TEST_F(ShopPanels, GiveTheHubBack) {
+    for (const std::vector<Panel>* panels : {&ofTopBar, &ofHub}) {
+        for (const Panel& panel : *panels) {
+            openAndClose(panel);
+            inputWorks();
+        }
+    }
+}
+
+TEST_F(ShopPanels, OpenFromTheTopBarOfEveryScreen) {
+    for (const std::string_view way : {"Lang/btn_workshop_eng", "Lang/btn_recruit_eng", "Lang/btn_stable1_eng",
+                                       "Lang/btn_racecourse_eng"}) {
+        SCOPED_TRACE(way);
+        ASSERT_TRUE(tap(way));
+        ASSERT_TRUE(game->waitFor([&] { return game->shows("Pub/btn_back"); }, 10000));
+        ASSERT_TRUE(idle());
+        game->wait(1500);
+        for (const Panel& panel : ofTopBar) ASSERT_NO_FATAL_FAILURE(openAndClose(panel));
+        ASSERT_TRUE(tap("Pub/btn_back"));              // the screen's own
+        ASSERT_TRUE(game->waitFor([&] { return game->shows("Lang/btn_shop_eng"); }, 10000)) << game->list();
+        ASSERT_TRUE(idle());
+        game->wait(1000);
     }
 }
 
@@ -205,7 +232,7 @@ TEST_F(Shop, TenTrainingsAreAMissionThatIsClaimedOnce) {
     ASSERT_TRUE(tap("Main/icon_task"));
     ASSERT_TRUE(game->waitFor([] { return MissionF::gShowMission; }));
     game->wait(900);
-    EXPECT_EQ(gEVT_Finish[trainings], 1);
+    EXPECT_EQ(gEVT_Finish[trainings], MissionF::Claimable);
     const std::int64_t credits = gCredits;
     ASSERT_TRUE(tap("\"Claim\""));
     takeIt();
@@ -224,6 +251,7 @@ TEST_F(Shop, TenTrainingsAreAMissionThatIsClaimedOnce) {
     ASSERT_TRUE(game->waitFor([] { return MissionF::gShowMission; }));
     EXPECT_EQ(gEVT_Finish[trainings], 3);
     MissionF::gSelectEventNo = trainings;
+    gEVT_Finish[trainings] = MissionF::Claimable;
     NetProcessF::raise("U13");                                   // from a phone that doesn't know yet
     ASSERT_TRUE(answered());
     EXPECT_TRUE(MsgBoxF::gShowMsgBox);
@@ -282,7 +310,8 @@ TEST_F(Shop, LostAnswersAreBookedOnce) {
              NetProcessF::raise("U30");
          }},
         {"U13", [] {
-             MissionF::gSelectEventNo = 8;                       // three drinks
+             MissionF::gSelectEventNo = 8;                       // three drinks, the last of the new owner's missions
+             for (int slot = 1; slot <= 10; ++slot) gEVT_Finish[slot] = slot == 8 ? 1 : 3;
              NetProcessF::raise("U13");
          }},
     };
@@ -301,6 +330,7 @@ TEST_F(Shop, LostAnswersAreBookedOnce) {
         matchesLedger();
     }
     EXPECT_EQ(gCoin, 300 - 30 - 50 + 1);
+    EXPECT_EQ(gUserEventLevel, 1) << "the other missions are open now";
 }
 
 // The shop's tabs, and the catalogue that is asked for once a day.

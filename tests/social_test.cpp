@@ -414,6 +414,12 @@ TEST_F(Social, MailNumbersNeverFall) {
     const int rows = MailF::gMASID.size();
     page("0", -5);
     EXPECT_EQ(MailF::gMASID.size(), rows);
+
+    NetProcessF::gServerDiffSec = 7 * 3600;      // a phone far from the server
+    page("0", 99);
+    int newest = MailF::gMASID.size() - 1;
+    while (newest > 0 && MailF::gMASID[newest] != 99) --newest;
+    EXPECT_EQ(TimeToRemindTime(MailF::gMASDateTime[newest]), "1" + TxtF::Mail_Min);
     NetProcessF::reset();
 }
 

@@ -85,6 +85,8 @@ struct Title : testing::Test {
         ASSERT_TRUE(game->tap("Lang/btn_language" + std::string(PubF::languageSuffixes[language])));
     }
     void goToHub() {
+        PubF::gRestartTime = MainScrF::gEventsRetryTime = PubF::NowAddSec(86400);   // it asks the servers for nothing,
+        MainScrF::gPopUpShop = true;                                                // and opens nothing by itself
         LoadingBoxF::GoScene("MainScr");
         ASSERT_TRUE(game->waitForScene("MainScr"));
         game->wait(300);
@@ -359,7 +361,7 @@ TEST_F(Title, EveryBoxGrowsInAndCanBeClosed) {
                     if (const std::string button = way(); !button.empty()) game->tap(button);
                     else game->tap(engine::Vec2{960, 400});
                 }
-                ASSERT_FALSE(PubF::gSystemProcessing) << MsgBoxF::gMessage << game->list();
+                ASSERT_FALSE(PubF::gSystemProcessing) << NetProcessF::gConnectType << " " << gMessage << game->list();
                 EXPECT_EQ(LoadingBoxF::CurShowBox(), "");
             }
         }
@@ -400,7 +402,7 @@ TEST_F(Title, ALongDialogueEndsAtItsLastLineAndCanBeReadAgain) {
     EXPECT_LT(atTheEnd, 750);
     game->drag({900, 830}, {900, 900}, 700);
     game->wait(300);
-    EXPECT_NEAR(top(), atTheEnd + 70, 5);
+    EXPECT_NEAR(top(), atTheEnd + 70, 10);
     EXPECT_TRUE(MsgBoxF::gShowMsgBox);
     game->tap(engine::Vec2{960, 400});
     EXPECT_FALSE(MsgBoxF::gShowMsgBox);

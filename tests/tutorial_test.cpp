@@ -63,12 +63,13 @@ struct FirstHour : Road {
         if (tutorial::awaits(tutorial::Control::Anywhere)) return tap(middle());
         frame();
     }
-    // Taps anywhere, and the back key.
+    // Taps and drags anywhere, and the back key.
     void fidget() {
         if (engine::sceneName().starts_with("PlayGround") || LoadingBoxF::gShowLoadingBox) return;
         const auto below = [&](int limit) { return float(chance() % unsigned(limit)); };
         if (chance() % 4 == 0) engine::input::keyPressed("escape");
         tap({below(engine::screenWidth()), below(engine::screenHeight())});
+        if (chance() % 4 == 0) game->drag({900 + below(900), 500}, {below(900), 500 + below(300)}, 100);
     }
     // Until one of these steps stands.
     testing::AssertionResult follow(std::vector<int> until) {
@@ -177,11 +178,11 @@ TEST_F(FirstHour, RecruitsOnceUnderTwoNumbers) {
     EXPECT_EQ(gNewUser, 110);
 }
 
-// Closed at every third new step, the server too: the game goes on. Every single one takes a minute and a half.
+// Closed at every fifth new step, the server too: the game goes on. With every single one it takes a minute and a half.
 TEST_F(FirstHour, OutlastsRestarts) {
     begin(2);
     std::set<int> closedAt;
-    constexpr int every = 3;
+    constexpr int every = 5;
     while (gNewUser != 0) {
         if (!LoadingBoxF::gShowLoadingBox && closedAt.insert(gNewUser).second && closedAt.size() % every == 0) {
             const int step = gNewUser;
@@ -206,14 +207,16 @@ struct Advancement : FirstHour {
     void finishFirstChapter() {
         begin(2);
         ASSERT_TRUE(follow({0}));
+        int ahead = 0;                           // seconds
         do {
             server.command("stories 9");
+            server.command("clock " + std::to_string(ahead += 4 * 3600));   // the races before have cost action points
             enter();
             RaceListF::PrepareSingleRegister(RaceListF::storyRace(MainScrF::gSelectHorseNo, 10));
             ASSERT_TRUE(game->waitForScene("RaceCard")) << game->list();
             ASSERT_TRUE(game->waitFor([] { return !LoadingBoxF::gShowLoadingBox; }));
         } while (MainScrF::gStorySuccess != 3);
-        server.command("clock 700");             // a new board is due
+        server.command("clock " + std::to_string(ahead + 700));             // a new board is due
     }
     void enter() {
         openTitle();

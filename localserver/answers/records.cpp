@@ -87,12 +87,12 @@ void addCell(Record& reply, char column, const Ranked& row, std::time_t now) {
     case 'd': reply.add(s.figures.places[2]); break;
     case 'e': reply.add(s.figures.places[3]); break;
     case 'l': reply.add(s.figures.places[4]); break;
-    case 'h': reply.add(s.lumar.id); break;
-    case 'H': reply.text(s.lumar.name); break;
-    case 'g': reply.add(s.lumar.grade); break;
-    case 'G': reply.add(s.lumar.cardClass); break;
-    case 'R': reply.add(s.lumar.region); break;
-    case 'P': reply.add(s.lumar.picture); break;
+    case 'h': reply.add(s.lumar->id); break;
+    case 'H': reply.text(s.lumar->name); break;
+    case 'g': reply.add(s.lumar->grade); break;
+    case 'G': reply.add(s.lumar->cardClass); break;
+    case 'R': reply.add(s.lumar->region); break;
+    case 'P': reply.add(s.lumar->picture); break;
     case 's': reply.add(s.syndicate); break;
     case 'S': reply.text(syndicates[s.syndicate].name); break;
     case 'v': reply.add(syndicates[s.syndicate].level); break;

@@ -77,11 +77,16 @@ void Chat::add(Room& room, std::time_t when, std::int64_t sender, std::string_vi
 }
 
 void Chat::talk(Room& room, int number, const Planned& planned) {
-    const Owner* owner = someoneIn(number, planned.language);
-    if (!owner) owner = someoneIn(number, 0);
-    if (!owner) return;
-    const char* text = planned.answer ? answers[owner->language][between(0, 3)] : smallTalk[owner->language][between(0, 7)];
-    add(room, planned.when, owner->id, owner->name, text);
+    for (int tries = 0; tries < 10; ++tries) {
+        const Owner* owner = someoneIn(number, planned.language);
+        if (!owner) owner = someoneIn(number, 0);
+        if (!owner) return;
+        const char* text = planned.answer ? answers[owner->language][between(0, 3)] : smallTalk[owner->language][between(0, 7)];
+        const auto recent = room.lines.end() - std::ptrdiff_t(std::min<std::size_t>(room.lines.size(), 12));
+        const bool said = std::any_of(recent, room.lines.end(), [&](const ChatLine& line) { return line.text == text; });
+        if (said && tries < 9) continue;
+        return add(room, planned.when, owner->id, owner->name, text);
+    }
 }
 
 void Chat::announceChampions(const World& world, Room& room, std::time_t now) {
@@ -100,7 +105,7 @@ void Chat::announceChampions(const World& world, Room& room, std::time_t now) {
             add(room, each.to, 0, "", keyedMessage(key, who));
         };
         if (each.event == 2) tell("UserG2Champ_Chatroom", {first.name});
-        if (each.event == 3) tell("HorseChamp_Chatroom", {first.lumar.name, first.name});
+        if (each.event == 3) tell("HorseChamp_Chatroom", {first.lumar->name, first.name});
         if (each.event == 4) tell("UserG1Champ_Chatroom", {first.name});
         if (each.event == 5) tell("UserChamp_Chatroom", {first.name});
     }

@@ -46,7 +46,11 @@ Owner makeOwner(std::int64_t id, const Name& name, int number, int lumars) {
     owner.syndicate = draw(0, int(std::size(syndicates)) - 1);
     for (int i = 0; i < lumars; ++i) {
         owner.stable.push_back(makeLumar(id, number * 12 + i, 5 + i * 3 / lumars * 2 + draw(0, 1), i % 4));
-        owner.stable.back().id = id * 100'000 + i + 1;
+        Lumar& lumar = owner.stable.back();
+        lumar.id = id * 100'000 + i + 1;
+        // Any of the sixty, whatever her distance: else the runners of a race would look alike.
+        lumar.character = lumar.picture = (number * 13 + i) % 60 + 1;
+        lumar.region = (lumar.picture - 1) % 5 + 1;
     }
     // Some live for racing, most only look in now and then.
     const int zeal = draw(1, 10);

@@ -42,7 +42,12 @@ int languageOf(const Account& account) { return std::clamp(std::atoi(account.lan
 // Never given twice, though letters and gifts go.
 std::int64_t nextId(const World& world, Account& account) {
     std::int64_t last = 0;
-    for (const auto& [id, each] : world.all()) last = std::max(last, each.post.lastId);
+    for (const auto& [id, each] : world.all()) {
+        last = std::max(last, each.post.lastId);
+        // Files of older servers don't tell the last id.
+        if (!each.letters.empty()) last = std::max(last, each.letters.back().id);
+        if (!each.gifts.empty()) last = std::max(last, each.gifts.back().id);
+    }
     return account.post.lastId = last + 1;
 }
 

@@ -75,11 +75,14 @@ void drawField(const RaceTerms& race, Dice draw, std::vector<Entrant>& field) {
     take(from.computers, race.runners);
 }
 
-// How well it goes this time: the skill and, in thousandths of it, luck. Each runner's luck is her own, so that one more
-// entry leaves the others' order as it was.
+// How well it goes this time: the skill and, in thousandths of it, luck and the form of another owner's stable, which
+// changes with the weeks. Each runner's luck is her own, so that one more entry leaves the others' order as it was.
 int performance(int skill, std::int64_t about, std::int64_t more, const Lumar& lumar) {
-    constexpr int luck = 130;
-    return skill * (1000 + Dice{about, more, lumar.id}(-luck, luck)) / 100;
+    constexpr int luck = 130, bestForm = 120;
+    constexpr Race racesOfForm = 10 * 6 * racesInBlock;
+    const std::int64_t stable = lumar.id / 100'000;
+    const int form = findOwner(stable) ? Dice{stable, more / racesOfForm}(-bestForm, bestForm) : 0;
+    return skill * (1000 + form + Dice{about, more, lumar.id}(-luck, luck)) / 100;
 }
 
 Runner runnerOf(const Owner& owner, const Lumar& lumar) {

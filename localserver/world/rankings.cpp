@@ -98,7 +98,7 @@ void rank(std::vector<Standing>& all, By by) {
     std::erase_if(all, [&](const Standing& s) { return keyOf(s, by) == std::array<int, 4>{}; });
     std::ranges::sort(all, [&](const Standing& a, const Standing& b) {
         const auto left = keyOf(a, by), right = keyOf(b, by);
-        return left != right ? left > right : std::pair(a.user, a.lumar.id) < std::pair(b.user, b.lumar.id);
+        return left != right ? left > right : std::pair(a.user, a.lumar->id) < std::pair(b.user, b.lumar->id);
     });
 }
 
@@ -114,7 +114,7 @@ std::vector<Standing> standings(const World& world, Subject subject, By by, Race
             if (score == tally.scores.end()) continue;
             if (subject == Subject::Lumars) {
                 all.push_back(standingOf(owner));
-                all.back().lumar = lumar;
+                all.back().lumar = &lumar;
                 addTo(all.back(), score->second);
             }
             addTo(trainer, score->second);
@@ -132,7 +132,7 @@ std::vector<Standing> standings(const World& world, Subject subject, By by, Race
             const auto lumar = std::ranges::find(account.stable, lumarId, &Lumar::id);
             if (subject == Subject::Lumars && lumar == account.stable.end()) continue;
             all.push_back(standingOf(account));
-            if (subject == Subject::Lumars) all.back().lumar = *lumar;
+            if (subject == Subject::Lumars) all.back().lumar = &*lumar;
             addTo(all.back(), score);
         }
     }

@@ -9,11 +9,13 @@
 
 namespace server {
 
+inline const Lumar noLumar{};
+
 struct Standing {
     std::int64_t user = 0;
     std::string name;
     int portrait = 0, region = 1, room = 0, syndicate = 0;
-    Lumar lumar;                              // in rankings of Lumars
+    const Lumar* lumar = &noLumar;            // in rankings of Lumars: their owner's
     Figures figures;
     int points = 0, pointsInBlock = 0;        // champion points
 };

@@ -3,7 +3,6 @@
 #pragma once
 #include "world/row.h"
 
-#include <ctime>
 #include <string_view>
 
 namespace server {

@@ -1,5 +1,6 @@
 // What the dialog boxes share, for their own files: the buttons of the box that is on top, and their captions.
 #pragma once
+#include "app/dialogs.h"
 #include "app/popup.h"
 #include "gui/textures.h"
 
@@ -10,19 +11,29 @@ namespace MsgBoxF {
 
 inline popup::Button close, confirm, cancel, button1, button2, button3, randomName;
 
-// What a box has been asked to do with its answer.
-class Asked {
+// A box on the box stack, with its entrance and with what follows from its answer. Opened anew or closed, it forgets that.
+class Box {
 public:
-    void ask(std::function<void(int)> what, bool alsoWhenForgotten = false);
-    bool waits() const { return bool(answer); }
-    void forget();
-    void take(int button);             // each answer is taken once
+    using Answer = std::function<void(int button)>;
+    Box(std::string_view name, bool& shown) : name(name), shown(shown) {}
+    void open();
+    void close();
+    bool grow(const engine::Texture& picture, int left, int top) { return entrance.grow(picture, left, top); }
+    // The usual popup: veil, sheet and cross; true once the content may be drawn.
+    bool growSheet(int top = 200);
+    void whenAnswered(Answer then, bool alsoWhenForgotten = false);
+    bool asks() const { return bool(answer); }
+    Answer take();                     // what follows, for the one who closes the box with an answer; never empty
 
 private:
-    std::function<void(int)> answer;
+    void forget();
+    std::string_view name;
+    bool& shown;
+    popup::Entrance entrance;
+    Answer answer;
     bool evenForgotten = false;
 };
-inline Asked messageQuestion, inputQuestion, confirmQuestion;
+inline Box messageBox{"MsgBox", gShowMsgBox}, inputBox{"InputBox", gShowInputBox}, confirmBox{"ConfirmBox", gShowConfirmBox};
 
 // A button with its caption in white on a shadow.
 void drawCaptioned(popup::Button& button, const engine::Texture& picture, int left, int top, std::string_view caption);

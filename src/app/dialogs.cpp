@@ -19,7 +19,7 @@
 namespace MsgBoxF {
 namespace {
 
-popup::Entrance toastEntrance, confirmEntrance, giftEntrance;
+Box toastBox{"SmallMsgBox", gShowSmallMsgBox}, giftBox{"GiftBox", gShowGiftBox};
 std::string toast;
 int toastLeft = 0, toastTop = 0;
 float toastClock = 0;
@@ -33,13 +33,13 @@ struct Gift {
 std::vector<Gift> gifts;
 constexpr int mostGifts = 8;
 
-struct Box {
+struct Layer {
     const bool* shown;
     void (*draw)();
     void (*release)();
 };
 // In drawing order.
-constexpr Box boxes[] = {
+constexpr Layer layers[] = {
     {&gShowInputBox, drawInputBox, releaseInputBox},
     {&gShowConfirmBox, drawConfirmBox, releaseConfirmBox},
     {&gShowGiftBox, drawGiftBox, releaseGiftBox},
@@ -53,7 +53,7 @@ void hideButtons() {
 
 // The topmost box that has buttons takes the lift.
 void release() {
-    for (auto box = std::rbegin(boxes); box != std::rend(boxes); ++box) {
+    for (auto box = std::rbegin(layers); box != std::rend(layers); ++box) {
         if (*box->shown && box->release) return box->release();
     }
 }
@@ -65,17 +65,34 @@ void drawCaptioned(popup::Button& button, const engine::Texture& picture, int le
     ButtonF::drawCaption(caption, float(left), float(top - 8), float(picture.width()), float(picture.height()));
 }
 
-void Asked::ask(std::function<void(int)> what, bool alsoWhenForgotten) {
-    answer = std::move(what);
+void Box::open() {
+    forget();
+    shown = true;
+    LoadingBoxF::PushShowBox(name);
+}
+void Box::close() {
+    shown = false;
+    entrance.restart();
+    LoadingBoxF::CloseShowBox(name);
+    forget();
+}
+bool Box::growSheet(int top) {
+    if (!grow(PubF::Texpopup_bank, 340, top)) return false;
+    popup::drawClose(MsgBoxF::close, 1466, top + 53);
+    return true;
+}
+void Box::whenAnswered(Answer then, bool alsoWhenForgotten) {
+    answer = std::move(then);
     evenForgotten = alsoWhenForgotten;
 }
-void Asked::forget() {
-    if (evenForgotten) take(0);
-    answer = nullptr;
-}
-void Asked::take(int button) {
+Box::Answer Box::take() {
     evenForgotten = false;
-    if (const auto then = std::exchange(answer, nullptr)) then(button);
+    Answer then = std::exchange(answer, nullptr);
+    return then ? then : [](int) {};
+}
+void Box::forget() {
+    if (evenForgotten) take()(0);
+    answer = nullptr;
 }
 
 void notice(std::string_view key, TxtF::Fields fields, std::function<void()> closed) {
@@ -84,13 +101,13 @@ void notice(std::string_view key, TxtF::Fields fields, std::function<void()> clo
 }
 
 bool CheckShowBox() {
-    return std::ranges::any_of(boxes, [](const Box& box) { return *box.shown; });
+    return std::ranges::any_of(layers, [](const Layer& box) { return *box.shown; });
 }
 
 void Draw_MessageBox(float) {
     const bool any = CheckShowBox();
     std::size_t topmost = popup::partsDrawn();
-    for (const Box& box : boxes) {
+    for (const Layer& box : layers) {
         if (!*box.shown) continue;
         if (box.release) {
             hideButtons();                   // of the box below, which this one covers
@@ -105,9 +122,9 @@ void Draw_MessageBox(float) {
 }
 
 void forgetQuestions() {
-    if (messageQuestion.waits()) CloseMsgBox();
-    if (inputQuestion.waits()) CloseInputBox();
-    if (confirmQuestion.waits()) CloseConfirmBox();
+    if (messageBox.asks()) CloseMsgBox();
+    if (inputBox.asks()) CloseInputBox();
+    if (confirmBox.asks()) CloseConfirmBox();
 }
 
 void CloseAll() {
@@ -123,27 +140,25 @@ void CloseAll() {
 void Start_SmallMsgBox(std::string_view message, int left, int top) {
     toast = message;
     std::erase(toast, '\n');
+    // Texts mark what counts in blue, which can't be read on the dark bar.
+    const std::string& blue = TxtF::gCBlue;                  // empty until a language is chosen
+    for (std::size_t at; !blue.empty() && (at = toast.find(blue)) != toast.npos;) toast.replace(at, blue.size(), TxtF::gCYellow);
     toastLeft = left;
     toastTop = top;
     toastClock = 0;
-    gShowSmallMsgBox = true;
-    LoadingBoxF::PushShowBox("SmallMsgBox");
+    toastBox.open();
 }
 
-void CloseSmallMsgBox() {
-    gShowSmallMsgBox = false;
-    toastEntrance.restart();
-    LoadingBoxF::CloseShowBox("SmallMsgBox");
-}
+void CloseSmallMsgBox() { toastBox.close(); }
 
 void drawToast() {
     const engine::Color before = engine::gui::color();
     // Two seconds in full, the third one fading.
     const float alpha = std::min((3000 - toastClock) / 1000, 1.0f);
     engine::gui::setColor({before.r, before.g, before.b, alpha});
-    if (toastEntrance.grow(PubF::Texwinner_bar, toastLeft, toastTop)) {
+    if (toastBox.grow(PubF::Texwinner_bar, toastLeft, toastTop)) {
         const float width = float(PubF::Texwinner_bar.width());
-        Draw2F::DrawText1(toast, float(toastLeft), float(toastTop), width, 75, Draw2F::fitted(toast, width - 40, {0.9f, 0.9f, 1}),
+        Draw2F::DrawText1(toast, float(toastLeft), float(toastTop), width, 75, Draw2F::fitted(toast, width - 150, {0.9f, 0.9f, 1}),
                           {1, 1, 1, alpha}, Draw2F::Middle);
         toastClock += PubF::gTimeElapsed;
         if (toastClock > 3000) CloseSmallMsgBox();
@@ -154,28 +169,17 @@ void drawToast() {
 // Confirm box.
 
 void Start_ConfirmBox(std::string_view message, std::string_view title, std::function<void()> yes) {
-    if (yes) {
-        confirmQuestion.ask([yes = std::move(yes)](int) { yes(); });
-    } else {
-        confirmQuestion.forget();
-    }
+    confirmBox.open();
+    if (yes) confirmBox.whenAnswered([yes = std::move(yes)](int) { yes(); });
     confirmMessage = message;
     confirmTitle = title.empty() ? std::string_view(TxtF::ConfirmBox_Title) : title;
-    gShowConfirmBox = true;
-    LoadingBoxF::PushShowBox("ConfirmBox");
 }
 
-void CloseConfirmBox() {
-    gShowConfirmBox = false;
-    confirmEntrance.restart();
-    LoadingBoxF::CloseShowBox("ConfirmBox");
-    confirmQuestion.forget();
-}
+void CloseConfirmBox() { confirmBox.close(); }
 
 void drawConfirmBox() {
     Draw2F::Draw_Dark_BG();
-    if (!confirmEntrance.grow(PubF::Texpopup_bank, 340, 200)) return;
-    popup::drawClose(close, 1466, 253);
+    if (!confirmBox.growSheet()) return;
     Draw2F::DrawText1(confirmTitle, 450, 240, 900, 60, {1.1f, 1.1f, 1}, PubF::gDefaultBlack, 3);
     Draw2F::DrawText1(confirmMessage, 446, 380, 1030, 330, {1, 1, 1}, PubF::gDefaultBlack, 3, true);
     drawCaptioned(confirm, PubF::Texbtn_yellow1, 850, 730, TxtF::But_Confirm);
@@ -184,9 +188,9 @@ void drawConfirmBox() {
 
 void releaseConfirmBox() {
     if (confirm.tapped(SoundF::AudSelect)) {
-        Asked asked = std::exchange(confirmQuestion, {});
+        const Box::Answer then = confirmBox.take();
         CloseConfirmBox();
-        asked.take(1);
+        then(1);
     } else if (close.tapped(SoundF::AudClose) || cancel.tapped(SoundF::AudClose)) {
         CloseConfirmBox();
     }
@@ -200,19 +204,14 @@ void Start_GiftBox(std::string_view giftList) {
     for (int i = 0; i + 1 < int(fields.size()) && int(gifts.size()) < mostGifts; i += 2) {
         gifts.push_back({PubF::ArrayInt(fields, i), PubF::ArrayInt64(fields, i + 1)});
     }
-    gShowGiftBox = true;
-    LoadingBoxF::PushShowBox("GiftBox");
+    giftBox.open();
 }
 
-void CloseGiftBox() {
-    gShowGiftBox = false;
-    giftEntrance.restart();
-    LoadingBoxF::CloseShowBox("GiftBox");
-}
+void CloseGiftBox() { giftBox.close(); }
 
 void drawGiftBox() {
     Draw2F::Draw_Dark_BG();
-    if (!giftEntrance.grow(PubF::Texpopup_bank, 340, 200)) return;
+    if (!giftBox.grow(PubF::Texpopup_bank, 340, 200)) return;
     close.place(0, 0, PubF::gScreenWidth, PubF::gScreenHeight);
     const int perRow = 4, step = 230;
     for (int i = 0; i < int(gifts.size()); ++i) {

@@ -65,8 +65,6 @@ const Form forms[] = {
      {{&TxtF::Group_Gold, 1, 7}, {&TxtF::Group_Coin, 2, 7}, {&TxtF::Group_Credits, 3, 7}}},
 };
 
-popup::Entrance entrance;
-
 std::string& slot(int number) { return gInputBoxText[number]; }
 
 void field(int number, int left, int top, int width, int maxLength, bool secret = false) {
@@ -81,7 +79,7 @@ void drawTick(int left, int top, bool filled, bool clickable) {
 }
 
 void drawNameBox() {
-    if (!entrance.grow(PubF::TexInputName, 379, 191)) return;
+    if (!inputBox.grow(PubF::TexInputName, 379, 191)) return;
     close.draw(1390, 263, PubF::Texbtn_tick_close);
     const std::string& label = gInputBoxMode == PlayerName  ? TxtF::User_Name
                                : gInputBoxMode == LumarName ? TxtF::Horse_InputName
@@ -95,8 +93,7 @@ void drawNameBox() {
 }
 
 void drawForm(const Form& form) {
-    if (!entrance.grow(PubF::Texpopup_bank, 340, 190)) return;
-    popup::drawClose(close, 1466, 243);
+    if (!inputBox.growSheet(190)) return;
     Draw2F::DrawText1(*form.title, 450, 240, 600, 60, {1.1f, 1.1f, 1}, {0, 0, 0, 1}, 3);
     bool filled = true;
     int top = form.top;
@@ -113,9 +110,9 @@ void drawForm(const Form& form) {
 }
 
 void enter() {
-    Asked asked = std::exchange(inputQuestion, {});
+    const Box::Answer then = inputBox.take();
     CloseInputBox();
-    asked.take(1);
+    then(1);
 }
 
 // Reads an amount that the player can spare; false after a notice.
@@ -256,7 +253,7 @@ void transfer(bool affordable, void (*noBalance)(), std::string_view code) {
 }  // namespace
 
 void Start_InputBox(int mode, std::string_view text1, std::string_view text2, std::string_view text3) {
-    inputQuestion.forget();
+    inputBox.open();
     gInputBoxMode = mode;
     const bool asksId = mode == Recovery || mode == PlayerMail || mode == Mail || mode == MemberId;
     const bool empty = mode >= GoldToCredits;
@@ -270,17 +267,12 @@ void Start_InputBox(int mode, std::string_view text1, std::string_view text2, st
         gGroupLeaderPaidMember_Gold = gGroupLeaderPaidMember_Coin = gGroupLeaderPaidMember_Credits = 0;
         gGroupLeaderPaidMember_TotalGold = gGroupLeaderPaidMember_TotalCoin = gGroupLeaderPaidMember_TotalCredits = 0;
     }
-    gShowInputBox = true;
-    LoadingBoxF::PushShowBox("InputBox");
 }
 
 void CloseInputBox() {
     gInputBoxMode = 0;
-    gShowInputBox = false;
-    entrance.restart();
-    LoadingBoxF::CloseShowBox("InputBox");
+    inputBox.close();
     engine::gui::dropFocus();
-    inputQuestion.forget();
 }
 
 void drawInputBox() {
@@ -307,7 +299,7 @@ int CheckHorseNameValid(std::string_view name) { return checkName(name, "HorseNa
 int CheckGroupNameValid(std::string_view name) { return checkName(name, "GroupName", 4); }
 
 void whenEntered(std::function<void()> entered) {
-    inputQuestion.ask([entered = std::move(entered)](int) { entered(); });
+    inputBox.whenAnswered([entered = std::move(entered)](int) { entered(); });
 }
 
 void PrepareTransferHorse() { transfer(PubF::gCredits >= PubF::gTransferHorseCredits, NoCredits, "B03"); }

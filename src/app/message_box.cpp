@@ -36,7 +36,6 @@ struct ExtraButton {
 std::array<ExtraButton, 3> extras;
 int speaker = 0;
 
-popup::Entrance entrance;
 int portrait = -1;                     // the channel in which a dialogue or a bubble fades in
 int textHeight = 0;                    // measured while drawing
 popup::ScrollView view;
@@ -47,11 +46,11 @@ int typedUnits = 0;
 float letterClock = 0;
 bool following = false;                // the view goes with the newest line until the whole text stands there
 
-void drawScrolled(std::string_view text, const engine::Rect& area, const engine::Color& color, int least) {
+void drawScrolled(std::string_view text, const engine::Rect& area, const engine::Color& color, int least, float size = 1) {
     view.area = area;
     const float height = std::max(float(textHeight), std::min(float(least), area.height));   // what fits doesn't scroll
     view.begin(int(height));
-    textHeight = Draw2F::DrawText1(text, 0, 0, area.width, height, {1, 1, 1}, color, Draw2F::MiddleLeft, true).height;
+    textHeight = Draw2F::DrawText1(text, 0, 0, area.width, height, {size, 1, 1}, color, Draw2F::MiddleLeft, true).height;
     view.end();
 }
 
@@ -119,7 +118,9 @@ void drawDialogue() {
     type();
     const int heightBefore = textHeight;
     if (following) view.position.y = float(textHeight);
-    drawScrolled(typed, {390, 764, 1250, 242}, {1, 1, 1, 1}, dialogueHeight);
+    constexpr engine::Rect area{390, 764, 1250, dialogueHeight};
+    const bool isLong = Draw2F::measureText(gMessage, area.width, {1, 1, 1}, true).height > dialogueHeight;
+    drawScrolled(typed, area, {1, 1, 1, 1}, dialogueHeight, isLong ? 0.86f : 1);   // so that its first line stays in sight
     following = typed != gMessage || textHeight != heightBefore;
     Draw2F::setAlpha(1);
 }
@@ -151,7 +152,7 @@ void closeByCross() {
 
 void Start_MsgBox(std::string_view message, int mode, int buttonType1, int buttonQty1, int buttonType2, int buttonQty2,
                   int buttonType3, int buttonQty3) {
-    messageQuestion.forget();
+    messageBox.open();
     gMessage = message;
     gMsgBoxMode = mode;
     extras = {{{buttonType1, buttonQty1}, {buttonType2, buttonQty2}, {buttonType3, buttonQty3}}};
@@ -166,8 +167,6 @@ void Start_MsgBox(std::string_view message, int mode, int buttonType1, int butto
         typedUnits = 0;
         following = true;
     }
-    gShowMsgBox = true;
-    LoadingBoxF::PushShowBox("MsgBox");
 }
 
 void ask(std::string_view message, std::function<void()> yes, std::function<void()> no) {
@@ -179,30 +178,26 @@ void ask(std::string_view message, std::function<void()> yes, std::function<void
 }
 
 void whenAnswered(std::function<void(int)> answer, bool alsoWhenForgotten) {
-    messageQuestion.ask(std::move(answer), alsoWhenForgotten);
+    messageBox.whenAnswered(std::move(answer), alsoWhenForgotten);
 }
 
 void answerMsgBox(int button) {
-    Asked asked = std::exchange(messageQuestion, {});
+    const Box::Answer then = messageBox.take();
     CloseMsgBox();
-    asked.take(button);
+    then(button);
 }
 
 void CloseMsgBox() {
     gMsgBoxMode = 0;
-    gShowMsgBox = false;
-    entrance.restart();
     Draw2F::ClearDrawChannel(std::exchange(portrait, -1));   // after a scene change the number may be somebody else's
-    LoadingBoxF::CloseShowBox("MsgBox");
-    messageQuestion.forget();
+    messageBox.close();
 }
 
 void drawMessageBox() {
     if (gMsgBoxMode == Dialogue) return drawDialogue();
     if (gMsgBoxMode == Bubble) return drawBubble();
     Draw2F::Draw_Dark_BG();
-    if (!entrance.grow(PubF::Texpopup_bank, 340, 200)) return;
-    popup::drawClose(close, 1466, 253);
+    if (!messageBox.growSheet()) return;
     const bool hasButtons = gMsgBoxMode == Question || gMsgBoxMode == DeleteAll || gMsgBoxMode == WithButtons;
     drawScrolled(gMessage, {446, 380, 1030, hasButtons ? 340.0f : 410.0f}, PubF::gDefaultBlack, popupHeight);
     drawButtons();

@@ -42,6 +42,14 @@ void note(Part::Kind kind, const engine::Rect& rect, bool awaited = false) {
     if (rect.width > 0 && rect.height > 0) parts.push_back({kind, rect, awaited});
 }
 
+// A list stands still while the tutorial waits for something in it: it would scroll out of reach.
+bool holdsAwaited(const engine::Rect& list) {
+    return std::ranges::any_of(parts, [&](const Part& part) {
+        return part.awaited && part.rect.x >= list.x && part.rect.xMax() <= list.xMax() && part.rect.y >= list.y &&
+               part.rect.yMax() <= list.yMax();
+    });
+}
+
 }  // namespace
 
 std::size_t partsDrawn() { return partsPass == gGuiPass ? parts.size() : 0; }
@@ -55,6 +63,7 @@ void press(std::size_t from, std::size_t to) {
             if (Control2F::isMouseDown(part.rect)) held = {part.rect, 0, gGuiPass};
             continue;
         }
+        if (holdsAwaited(part.rect)) continue;
         const float step = part.kind == Part::Down ? Control2F::isMouseMove(part.rect) : Control2F::isMouseMoveLR(part.rect);
         if (step != 0) scrolled = {part.rect, step, gGuiPass};
     }

@@ -6,6 +6,7 @@
 #include "race/programme/entry.h"
 #include "race/programme/programme.h"
 #include "race/screens/race_card.h"
+#include "race/screens/race_list.h"
 #include "records/ranking.h"
 #include "social/chat.h"
 #include "social/gifts.h"
@@ -37,6 +38,7 @@ constexpr void (*accountTopics[])() = {
     GiftF::ClearUserGift,
     UserGroupF::ClearUserGroupData,
     RaceF::ClearRaceList,
+    [] { RaceListF::gShowStoryTitle = true; },
     RecordF::leaveAccount,
     PubF::Reset_Texture,
 };

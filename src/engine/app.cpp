@@ -179,7 +179,7 @@ void changeScene() {
 }
 
 void draw() {
-    renderCameras(!coversScreen(drawList(), width, height));
+    renderCameras(hiddenParts(drawList()));
     renderGui(drawList(), width, height);
 }
 

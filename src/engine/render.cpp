@@ -9,6 +9,7 @@
 #include <GLES3/gl3.h>
 #include <SDL_image.h>
 #include <algorithm>
+#include <array>
 #include <cmath>
 #include <cstddef>
 #include <cstdio>
@@ -92,10 +93,14 @@ void put(Vertex* to, float x0, float y0, float x1, float y1, float u0, float v0,
     to[3] = {x1, y1, u1, v1, {c.color[0], c.color[1], c.color[2], c.color[3]}};
 }
 
-void drawPicture(const DrawItem& item, const Rect& clip) {
+// What of the picture lies within `clip`; all of that is opaque where `solid` says so.
+void drawPicture(const DrawItem& item, const Rect& clip, bool solid = false) {
     const Rect& rect = item.rect;
-    const float x0 = std::max(rect.x, clip.x), x1 = std::min(rect.xMax(), clip.xMax());
-    const float y0 = std::max(rect.y, clip.y), y1 = std::min(rect.yMax(), clip.yMax());
+    const Rect shown = item.texture ? item.texture->shown : Rect{0, 0, 1, 1};
+    const float x0 = std::max(rect.x + std::floor(shown.x * rect.width), clip.x);
+    const float x1 = std::min(rect.x + std::ceil(shown.xMax() * rect.width), clip.xMax());
+    const float y0 = std::max(rect.y + std::floor(shown.y * rect.height), clip.y);
+    const float y1 = std::min(rect.y + std::ceil(shown.yMax() * rect.height), clip.yMax());
     if (!(x1 > x0 && y1 > y0)) return;
     Batch like;
     Color color = item.color;
@@ -108,7 +113,7 @@ void drawPicture(const DrawItem& item, const Rect& clip) {
             const Color& own = *picture.plain;
             color = {color.r * own.r, color.g * own.g, color.b * own.b, std::min(color.a, 1.0f) * own.a};
         } else {
-            like.kind = picture.bottomUp || picture.opaque ? Kind::Multiplied : Kind::Picture;
+            like.kind = picture.bottomUp || picture.opaque || solid ? Kind::Multiplied : Kind::Picture;
             like.texture = texture;
             const float w = float(picture.width), h = float(picture.height);
             const bool own = rect.width == w && rect.height == h && rect.x == std::floor(rect.x) && rect.y == std::floor(rect.y);
@@ -117,7 +122,7 @@ void drawPicture(const DrawItem& item, const Rect& clip) {
         }
     }
     const Bytes bytes = multiplied(color);
-    like.opaque = bytes.color[3] == 255 && (!like.texture || item.texture->opaque);
+    like.opaque = bytes.color[3] == 255 && (!like.texture || item.texture->opaque || solid);
     const float perX = (to.x - from.x) / rect.width, perY = (to.y - from.y) / rect.height;
     put(room(1), x0, y0, x1, y1, from.x + (x0 - rect.x) * perX, from.y + (y0 - rect.y) * perY, from.x + (x1 - rect.x) * perX,
         from.y + (y1 - rect.y) * perY, bytes);
@@ -249,24 +254,33 @@ void findSolids(const DrawList& list) {
     }
 }
 
-// Draws what of the rectangle isn't hidden by the solid things after that one, which are asked in turn.
+constexpr float worthSplitting = 30'000;   // pixels; for fewer, more corners would cost more
+
+// A rectangle without a part of it.
+std::array<Rect, 4> without(const Rect& whole, const Rect& part) {
+    return {{{whole.x, whole.y, whole.width, part.y - whole.y},
+             {whole.x, part.yMax(), whole.width, whole.yMax() - part.yMax()},
+             {whole.x, part.y, part.x - whole.x, part.height},
+             {part.xMax(), part.y, whole.xMax() - part.xMax(), part.height}}};
+}
+
+// Draws what of the rectangle isn't hidden by the solid things after that item, which are asked in turn.
 void drawAround(const DrawItem& item, std::size_t number, const Rect& seen, std::size_t solid) {
     if (!(seen.width > 0 && seen.height > 0)) return;
     for (; solid < solids.size() && solids[solid].item > number; ++solid) {
         const Rect hidden = intersection(solids[solid].rect, seen);
-        if (!(hidden.width > 0 && hidden.height > 0)) continue;
         if (holds(hidden, seen)) return;
-        if (hidden.width * hidden.height < 30'000) continue;         // more corners would cost more than the pixels
-        const float right = seen.xMax(), bottom = seen.yMax();
-        for (const Rect& part : {Rect{seen.x, seen.y, seen.width, hidden.y - seen.y},
-                                 {seen.x, hidden.yMax(), seen.width, bottom - hidden.yMax()},
-                                 {seen.x, hidden.y, hidden.x - seen.x, hidden.height},
-                                 {hidden.xMax(), hidden.y, right - hidden.xMax(), hidden.height}}) {
-            drawAround(item, number, part, solid + 1);
-        }
+        if (!(hidden.width > 0 && hidden.height > 0 && hidden.width * hidden.height > worthSplitting)) continue;
+        for (const Rect& part : without(seen, hidden)) drawAround(item, number, part, solid + 1);
         return;
     }
-    drawPicture(item, seen);
+    // The middle of a panel needs no blending, only its edges do.
+    const Rect core = intersection(solidPart(item), seen);
+    if (!(core.width > 0 && core.height > 0 && core.width * core.height > worthSplitting)) return drawPicture(item, seen);
+    drawPicture(item, core, true);
+    for (const Rect& part : without(seen, core)) {
+        if (part.width > 0 && part.height > 0) drawPicture(item, part);
+    }
 }
 
 void makeVertices(const DrawList& list) {
@@ -285,11 +299,12 @@ void makeVertices(const DrawList& list) {
 
 }  // namespace
 
-bool coversScreen(const DrawList& list, int width, int height) {
+std::span<const Rect> hiddenParts(const DrawList& list) {
+    static std::vector<Rect> parts;
     findSolids(list);
-    return std::ranges::any_of(solids, [&](const Solid& solid) {
-        return holds(solid.rect, {0, 0, float(width), float(height)});
-    });
+    parts.clear();
+    for (const Solid& solid : solids) parts.push_back(solid.rect);
+    return parts;
 }
 
 std::size_t prepareGui(const DrawList& list) {

@@ -3,6 +3,7 @@
 #include "engine/drawlist.h"
 
 #include <cstdint>
+#include <span>
 #include <string>
 #include <vector>
 
@@ -12,7 +13,8 @@ namespace engine {
 bool openRenderer();
 void closeRenderer();
 void renderGui(const DrawList& list, int width, int height);   // over what is on the screen
-bool coversScreen(const DrawList& list, int width, int height);   // is nothing left to see of what lies behind the GUI?
+// Where the GUI hides all that lies behind it; until the next call.
+std::span<const Rect> hiddenParts(const DrawList& list);
 // All of renderGui() but the drawing: how many vertices there are. For measuring.
 std::size_t prepareGui(const DrawList& list);
 

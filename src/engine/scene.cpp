@@ -11,6 +11,7 @@
 #include <cmath>
 #include <filesystem>
 #include <glm/gtc/type_ptr.hpp>
+#include <iterator>
 
 namespace engine {
 namespace {
@@ -181,6 +182,11 @@ Object Object::parent() const {
 }
 
 Object Object::child(std::string_view path) const { return find(*this) ? handleOf(childOf(index, path)) : Object(); }
+std::vector<Object> Object::children() const {
+    std::vector<Object> all;
+    if (const Node* node = find(*this)) std::ranges::transform(node->children, std::back_inserter(all), handleOf);
+    return all;
+}
 
 Vec3 Object::position() const { return find(*this) ? out(worldPosition(index)) : Vec3(); }
 void Object::setPosition(Vec3 position) {
@@ -231,10 +237,6 @@ void Object::move(Vec3 along) {
 
 void Object::turn(Vec3 degrees) {
     if (Node* node = find(*this)) node->rotation = glm::normalize(node->rotation * fromEuler(in(degrees)));
-}
-
-void Object::turnWorldY(float degrees) {
-    if (Node* node = find(*this)) setWorldRotation(*node, fromEuler({0, degrees, 0}) * worldRotation(index));
 }
 
 void Object::turnAround(Vec3 point, float degrees) {
@@ -375,11 +377,6 @@ void Object::setVertices(std::span<const Vec3> vertices) {
     }
     mesh->changed = true;
     mesh->finish();
-}
-
-void Object::setLayer(int layer) {
-    Node* node = find(*this);
-    if (node && layer >= 0 && layer < 32) node->layer = layer;
 }
 
 Object findObject(std::string_view path) {

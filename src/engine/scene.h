@@ -20,6 +20,7 @@ public:
     std::string_view name() const;
     Object parent() const;
     Object child(std::string_view path) const;   // below this object, hidden ones too
+    std::vector<Object> children() const;
 
     Vec3 position() const;                       // in the world
     void setPosition(Vec3 position);
@@ -38,7 +39,6 @@ public:
     Vec3 forward() const;
     void move(Vec3 along);                       // along its own axes
     void turn(Vec3 degrees);                     // about its own axes
-    void turnWorldY(float degrees);              // about the world's vertical axis
     void turnAround(Vec3 point, float degrees);  // about a vertical axis through the point
     void lookAt(Vec3 point);
 
@@ -73,24 +73,17 @@ public:
     void setTarget(const Texture& renderTexture);
     Mat4 viewMatrix() const;
     Mat4 projectionMatrix() const;
-    void setProjectionMatrix(const Mat4& projection);
-    void resetProjectionMatrix();
     void setObliquePlane(Vec3 point, Vec3 normal);  // near plane of a mirror's camera: nothing behind it is drawn
     void renderNow();                            // draws into its target at once
-    void setLayer(int layer);                    // 0 to 31, for culling masks
 
     // Animator: states by name on up to two layers. The current state's name is the new one as soon as play() returns.
     void play(std::string_view state, int layer = 0);
     std::string_view state(int layer = 0) const;
     void setAnimatorSpeed(float speed);
-    float animatorSpeed() const;
-    void setAnimatorInt(std::string_view name, int value);
-    int animatorInt(std::string_view name) const;
 
     // Clip animation: one clip at a time, by name.
     enum class Wrap { Once, Loop, ClampForever };
     void playClip(std::string_view clip);
-    void stopClip();
     bool playingClip() const;
     void setWrap(std::string_view clip, Wrap wrap);
 

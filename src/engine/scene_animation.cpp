@@ -106,28 +106,6 @@ std::string_view Object::state(int layer) const {
 void Object::setAnimatorSpeed(float speed) {
     if (Animation* animation = animationOf(*this)) animation->speed = speed;
 }
-float Object::animatorSpeed() const {
-    const Animation* animation = animationOf(*this);
-    return animation ? animation->speed : 1;
-}
-
-void Object::setAnimatorInt(std::string_view name, int value) {
-    Animation* animation = animationOf(*this);
-    if (!animation) return;
-    const auto found = std::ranges::find(animation->numbers, name, &Animation::Number::first);
-    if (found == animation->numbers.end()) {
-        animation->numbers.emplace_back(name, value);
-    } else {
-        found->second = value;
-    }
-}
-int Object::animatorInt(std::string_view name) const {
-    const Animation* animation = animationOf(*this);
-    if (!animation) return 0;
-    const auto found = std::ranges::find(animation->numbers, name, &Animation::Number::first);
-    return found == animation->numbers.end() ? 0 : found->second;
-}
-
 void Object::playClip(std::string_view clip) {
     Animation* animation = animationOf(*this);
     const int wanted = animation ? clipNamed(*animation, clip) : -1;
@@ -136,9 +114,6 @@ void Object::playClip(std::string_view clip) {
     animation->playing = wanted;
     animation->playTime = 0;
     step(*animation, 0);
-}
-void Object::stopClip() {
-    if (Animation* animation = animationOf(*this)) animation->playing = -1;
 }
 bool Object::playingClip() const {
     const Animation* animation = animationOf(*this);

@@ -90,16 +90,6 @@ Mat4 Object::projectionMatrix() const {
     const Camera* camera = cameraOf(*this);
     return camera ? out(projectionOf(*camera)) : Mat4();
 }
-void Object::setProjectionMatrix(const Mat4& projection) {
-    Camera* camera = cameraOf(*this);
-    if (!camera) return;
-    camera->ownProjection = true;
-    camera->projection = glm::make_mat4(projection.m);
-}
-void Object::resetProjectionMatrix() {
-    if (Camera* camera = cameraOf(*this)) camera->ownProjection = false;
-}
-
 void Object::setObliquePlane(Vec3 point, Vec3 normal) {
     Camera* camera = cameraOf(*this);
     if (!camera || normal == Vec3()) return;

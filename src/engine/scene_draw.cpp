@@ -280,6 +280,7 @@ void draw(const Draw& what, const View& view) {
         place = &wide;
     }
     int kind = look.lit ? Lit : Plain;
+    glm::vec4 piece = look.piece;
     if (view.sky) kind |= Hazy;
     bool opaque = look.color.a >= 1 && !look.soft && look.text.empty();
     if (picture && *picture) {
@@ -289,6 +290,16 @@ void draw(const Draw& what, const View& view) {
         glBindSampler(0, look.repeats ? repeating : single);
         kind |= Pictured;
         if (picture->data->bottomUp) kind |= Rendered;
+        const Rect& shown = picture->data->shown;
+        if (shown.width * shown.height < 0.9f && piece == glm::vec4(0, 0, 1, 1) && !look.repeats &&
+            what.mesh == shape("card").get()) {   // a smaller card, without the clear margins
+            piece = {shown.x, shown.y, shown.width, shown.height};
+            wide = *place;
+            wide[3] += wide[0] * (shown.x + shown.width / 2 - 0.5f) + wide[1] * (0.5f - shown.y - shown.height / 2);
+            wide[0] *= shown.width;
+            wide[1] *= shown.height;
+            place = &wide;
+        }
         opaque = opaque && (look.lit || picture->data->opaque);
     }
     const bool mirrors = look.projections[0] || look.projections[1];
@@ -296,7 +307,7 @@ void draw(const Draw& what, const View& view) {
     const Program& program = use(kind, view);
     glUniformMatrix4fv(program.toClip, 1, GL_FALSE, glm::value_ptr(view.toClip * *place));
     glUniform4f(program.color, look.color.r, look.color.g, look.color.b, std::min(look.color.a, 1.0f));
-    if (kind & Pictured) glUniform4fv(program.piece, 1, glm::value_ptr(look.piece));
+    if (kind & Pictured) glUniform4fv(program.piece, 1, glm::value_ptr(piece));
     if (kind & Lit) {
         glm::mat3 facing(*place);
         for (int axis = 0; axis < 3; ++axis) facing[axis] /= std::max(glm::dot(facing[axis], facing[axis]), 1e-12f);
@@ -397,7 +408,7 @@ bool inPicture(std::uint32_t node, std::uint32_t camera) {
     return View(by, eyeOf(camera), 1).sees(glm::vec3(place * glm::vec4(look->mesh->middle, 1)), look->mesh->radius * size);
 }
 
-void renderCamera(std::uint32_t index) {
+void renderCamera(std::uint32_t index, std::span<const Rect> hidden) {
     if (!currentContext) openDrawing();
     static bool telling = false;               // a mirror's camera needs no mirrors of its own
     if (!std::exchange(telling, true)) {
@@ -430,6 +441,16 @@ void renderCamera(std::uint32_t index) {
     glDepthFunc(GL_LEQUAL);
     glDepthMask(GL_TRUE);
     glClear(GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT);
+    // Nothing comes before the nearest depth.
+    glClearDepthf(0);
+    for (const Rect& part : hidden) {
+        glEnable(GL_SCISSOR_TEST);
+        const int left = int(std::ceil(part.x)), right = int(part.xMax()), top = int(std::ceil(part.y)), bottom = int(part.yMax());
+        glScissor(left, height - bottom, std::max(right - left, 0), std::max(bottom - top, 0));
+        glClear(GL_DEPTH_BUFFER_BIT);
+    }
+    glDisable(GL_SCISSOR_TEST);
+    glClearDepthf(1);
     glActiveTexture(GL_TEXTURE0);
     // The target's own alpha grows to what covers it, so that the GUI can lay it over a screen.
     glBlendFuncSeparate(GL_SRC_ALPHA, GL_ONE_MINUS_SRC_ALPHA, GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
@@ -444,15 +465,18 @@ void renderCamera(std::uint32_t index) {
     glBindVertexArray(0);
 }
 
-void renderCameras(bool screen) {
+void renderCameras(std::span<const Rect> hidden) {
     for (std::uint32_t i = 1; i < nodes().size(); ++i) {
         const Node& node = nodes()[i];
         if (!node.camera || !node.camera->enabled || !node.camera->target) continue;
         if (isShown(i)) renderCamera(i);
     }
-    if (!screen) return;
+    const auto coversAll = [](const Rect& part) {
+        return part.x <= 0 && part.y <= 0 && part.xMax() >= float(screenWidth()) && part.yMax() >= float(screenHeight());
+    };
+    if (std::ranges::any_of(hidden, coversAll)) return;
     if (const Object main = mainCamera(); main.cameraEnabled() && isShown(main.index)) {
-        renderCamera(main.index);
+        renderCamera(main.index, hidden);
     } else {
         glBindFramebuffer(GL_FRAMEBUFFER, 0);
         glDisable(GL_SCISSOR_TEST);

@@ -5,6 +5,7 @@
 #include <glm/gtc/quaternion.hpp>
 #include <glm/mat4x4.hpp>
 #include <memory>
+#include <span>
 #include <string>
 #include <vector>
 
@@ -42,8 +43,6 @@ struct Animation {
     int playing = -1;                           // the clip animation's clip
     float playTime = 0;
     float speed = 1;
-    using Number = std::pair<std::string, int>;
-    std::vector<Number> numbers;
 };
 
 struct Camera {
@@ -151,7 +150,7 @@ struct Sky {
     glm::vec3 toSun{-0.36f, 0.77f, 0.53f};
 };
 std::vector<Sky>& skies();                      // of this scene; none: a plain background
-void renderCamera(std::uint32_t node);
+void renderCamera(std::uint32_t node, std::span<const Rect> hidden = {});   // `hidden`: parts that needn't be drawn
 bool inPicture(std::uint32_t node, std::uint32_t camera);   // would that camera draw the node's own look?
 void tellOfDrawing(std::uint32_t camera);       // the behaviours of objects that this camera is about to draw
 

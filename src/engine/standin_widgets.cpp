@@ -126,8 +126,9 @@ void panel(Canvas& canvas, const Order& order) {
     const float m = std::min(6.f, h * 0.05f), r = std::min({28.f, h * 0.3f, w * 0.3f});
     const Color base = order.word(0).empty() ? navy : mix(colorNamed(order.word(0)), navy, 0.45f);
     canvas.shadow(Path().box(m, m, w - 2 * m, h - 2 * m, r), rgb(0x04101c, 0.45f), m * 0.5f, {0, m * 0.2f});
+    const float thickness = w >= 300 && h >= 300 ? 1 : 0.91f;   // a large one hides what lies behind, which saves drawing it
     canvas.fill(Path().box(m, m * 0.8f, w - 2 * m, h - 2 * m, r),
-                {clear(lighter(base, 0.08f), 0.9f), clear(darker(base, 0.45f), 0.92f), {0, 0}, {0, h}});
+                {clear(lighter(base, 0.08f), thickness), clear(darker(base, 0.45f), thickness), {0, 0}, {0, h}});
     rim(canvas, m, m * 0.8f, w - 2 * m, h - 2 * m, r, h > 150 ? 2.6f : 1.8f, clear(paleGold, 0.95f), clear(gold, 0.4f));
     const bool found = symbol(canvas, order, h * 0.62f, h * 0.46f, h * 0.56f, white);
     caption(canvas, order, {found ? h : h * 0.3f, 0, w - h * (found ? 1.3f : 0.6f), h * 0.94f},
@@ -246,12 +247,19 @@ void slots(Canvas& canvas, const Order& order) {
     }
 }
 
-// watermark SYMBOL: a quiet field that isn't to be tapped
+// watermark SYMBOL: an ornament, which isn't to be tapped: a symbol between two fading wings
 void watermark(Canvas& canvas, const Order& order) {
     const auto [w, h] = Size(canvas);
-    canvas.fill(Path().box(0, 0, w, h, 16), {rgb(0xcbb88a, 0.35f), rgb(0xcbb88a, 0.12f), {0, 0}, {w, 0}});
-    canvas.fill(Path().box(0, 0, 8, h, 4), gold);
-    symbol(canvas, order, h * 0.72f, h * 0.5f, h * 0.68f, rgb(0x8a6a34));
+    const Color dense = rgb(0xb8975a, 0.8f), faint = rgb(0xb8975a, 0);
+    for (const float side : {-1.f, 1.f}) {
+        for (const int row : {-1, 0, 1}) {
+            const float length = w * (row == 0 ? 0.36f : 0.24f);
+            const float begin = w / 2 + side * h / 2, end = begin + side * length;
+            canvas.fill(Path().box(std::min(begin, end), h * (0.5f + 0.12f * float(row)) - 2, length, 4, 2),
+                        {dense, faint, {begin, 0}, {end, 0}});
+        }
+    }
+    symbol(canvas, order, w / 2, h * 0.5f, h * 0.68f, rgb(0x8a6a34));
 }
 
 // slice ROW COLUMN: one of nine pieces of a round box that the game puts together and tints

@@ -286,7 +286,7 @@ int solidWithin(const Texture::Data& data) {
         }
         return true;
     };
-    constexpr int large = 300;
+    constexpr int large = 200;
     if (opaque(0)) return 0;
     if (data.width < large || data.height < large) return -1;
     for (const int inset : {8, 16, 28, 44, 64}) {
@@ -302,6 +302,28 @@ std::optional<Color> plainColour(const Texture::Data& data) {
     return Color{part(0), part(1), part(2), part(3)};
 }
 
+// The part of a picture outside which it is clear, as fractions. People leave a third or more of their width free.
+Rect shownPart(const Texture::Data& data) {
+    const int width = data.width, height = data.height;
+    if (data.opaque || data.bytes.empty()) return {0, 0, 1, 1};
+    int left = width, right = 0, top = height, bottom = 0;
+    for (int y = 0; y < height; ++y) {
+        const std::uint8_t* const alpha = &data.bytes[std::size_t(y) * width * 4 + 3];
+        int from = 0, to = width;
+        while (from < width && !alpha[from * 4]) ++from;
+        if (from == width) continue;
+        while (!alpha[(to - 1) * 4]) --to;
+        left = std::min(left, from), right = std::max(right, to);
+        top = std::min(top, y), bottom = y + 1;
+    }
+    constexpr int edge = 4;                 // where the picture is drawn smaller, its edge is smoothed
+    left = std::max(left - edge, 0), right = std::min(right + edge, width);
+    top = std::max(top - edge, 0), bottom = std::min(bottom + edge, height);
+    if (left >= right || top >= bottom) return {0, 0, 1, 1};
+    const float w = float(width), h = float(height);
+    return {float(left) / w, float(top) / h, float(right - left) / w, float(bottom - top) / h};
+}
+
 // Sends the bytes to the graphics card, or makes an empty target when there are none.
 void toCard(Texture::Data& data) {
     GLint bound = 0;
@@ -313,6 +335,7 @@ void toCard(Texture::Data& data) {
     data.solidWithin = solidWithin(data);
     data.opaque = data.solidWithin == 0;
     data.plain = plainColour(data);
+    data.shown = shownPart(data);
     glBindTexture(GL_TEXTURE_2D, data.gl);
     glPixelStorei(GL_UNPACK_ALIGNMENT, 4);
     int level = 0, width = data.width, height = data.height;

@@ -25,6 +25,7 @@ struct Texture::Data {
     bool opaque = false;              // nothing shines through,
     int solidWithin = -1;             // or nothing so many pixels within its edges; -1: something does
     std::optional<Color> plain;       // all of it has one colour
+    Rect shown{0, 0, 1, 1};           // the part, as fractions, outside which it is clear
     bool early = false;               // leaves memory early
     std::uint32_t drawn = 0;          // the frame in which somebody asked for it last
     bool stale = false;               // `bytes` are newer than the GL texture

@@ -37,8 +37,8 @@ void drawPackage(int row) {
     if (gPAS_Credits[row] >= 1) drawItem(100, gPAS_Credits[row], left);
     NetProcessF::gItemStrToArr(gPAS_ItemStr[row], 0, "~");
     for (int i = 1; i < gItemStr_No.size() && gItemStr_No[i] > 0; ++i) drawItem(gItemStr_No[i], gItemStr_Qty[i], left);
-    buy.draw(1149, 955, Texbtn_shoporange);
-    ButtonF::drawCaption("USD " + CStr(gPAS_Amount[row]), 1149, 955, 400, 112);
+    buy.draw(1149, 925, Texbtn_shoporange);
+    ButtonF::drawCaption("USD " + CStr(gPAS_Amount[row]), 1149, 925, 400, 112);
 }
 
 }  // namespace

@@ -9,6 +9,7 @@
 #include "records/race_events.h"
 #include "records/rankings.h"
 #include "records/record.h"
+#include "text/txtf.h"
 
 #include <algorithm>
 #include <array>
@@ -148,7 +149,8 @@ void drawPortrait(const Cards& cards, int row, int left, int top) {
     }
 }
 
-void drawName(std::string_view name, int left, int top, float size, const Color& color) {
+void drawName(std::string_view given, int left, int top, float size, const Color& color) {
+    const std::string name = TxtF::asTyped(given);
     DrawText1(name, float(left), float(top), 360, 40, fitted(name, 360, {size, size, 0}), color, MiddleLeft);
 }
 

@@ -5,8 +5,8 @@
 #include "gui/draw.h"
 #include "gui/label.h"
 #include "gui/textures.h"
-#include "gui/widgets/item.h"
 #include "records/record.h"
+#include "shop/contents.h"
 #include "state/dates.h"
 #include "state/records.h"
 #include "text/txtf.h"
@@ -33,16 +33,9 @@ void Push_GiftList(int ranks) {
 
 void Draw_GiftList(int rank, int left, int top) {
     if (rank < 1 || rank >= tables::size(rewards)) return;
-    const auto draw = [&](int item, std::int64_t quantity) {
-        Draw_Item(left, top, item, 0, quantity, 2);
-        left += 150;
-    };
-    constexpr int credits = 100, coin = 101;
-    if (gRecordGift_Credits[rank] > 0) draw(credits, gRecordGift_Credits[rank]);
-    if (gRecordGift_Coin[rank] > 0) draw(coin, gRecordGift_Coin[rank]);
-    const Fields items = getData2(gRecordGift_ItemStr[rank], "~");       // their number, then item and quantity of each
-    if (ArrayInt(items, 0) < 1) return;
-    for (std::size_t i = 1; i + 1 < items.size(); i += 2) draw(toInt(items[i]), toInt64(items[i + 1]));
+    const auto contents =
+        contentsOf({{100, gRecordGift_Credits[rank]}, {101, gRecordGift_Coin[rank]}}, gRecordGift_ItemStr[rank]);
+    drawContents(contents, left, top, 600);
 }
 
 bool raceEventsKnown() { return !gRaceEvents_RefreshTime.empty() && gRaceEvents_RefreshTime >= DateToStr(localNow()); }

@@ -56,8 +56,11 @@ void turnTo(Ranking& ranking, std::int64_t subject) {
     ranking.stamp = ranking.kept[subject].stamp = kept.stamp;
 }
 
+// The player may stand far behind the last of the others.
 void showRewards(const Ranking& ranking) {
-    if (ranking.event != 0 && !ranking.isPast()) Push_GiftList(ranking.rows());
+    constexpr int lastRewarded = 10'000;
+    if (ranking.event == 0 || ranking.isPast()) return;
+    Push_GiftList(std::max(ranking.rows(), std::min(ranking.ownRank, lastRewarded)));
 }
 
 }  // namespace

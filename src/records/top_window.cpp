@@ -69,7 +69,7 @@ void TopWindow::drawTrainers() {
     for (row = 1; row <= std::min(rows, int(std::size(places))); ++row) {
         const Place& place = places[row - 1];
         drawLine(TxtF::Ranking_Desc[row], place.titleLeft, place.titleTop, 160, 40, 0.8f, white, Draw2F::Middle);
-        drawLine(gRecordTopTrainerCur_UserName[row], place.nameLeft, place.nameTop, 190, 27, 0.7f, white,
+        drawLine(TxtF::asTyped(gRecordTopTrainerCur_UserName[row]), place.nameLeft, place.nameTop, 190, 27, 0.7f, white,
                  Draw2F::MiddleLeft);
     }
 }
@@ -93,7 +93,8 @@ void TopWindow::drawLumars() {
     for (int row = 1; row <= shown; ++row) {
         const Place& place = places[row - 1];
         drawLine(TxtF::Ranking_Desc[row], place.titleLeft, place.titleTop, 226, 43, 0.8f, white, Draw2F::Middle);
-        drawLine(gRecordTopHorseCur_HorseName[row], place.nameLeft, place.nameTop, 241, 27, 0.7f, gold, Draw2F::Middle);
+        drawLine(TxtF::asTyped(gRecordTopHorseCur_HorseName[row]), place.nameLeft, place.nameTop, 241, 27, 0.7f, gold,
+                 Draw2F::Middle);
     }
 }
 

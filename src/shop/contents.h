@@ -1,4 +1,4 @@
-// What a mission gives or a package holds.
+// What a mission or a rank gives, what a package or a gift holds.
 #pragma once
 #include <cstdint>
 #include <initializer_list>
@@ -11,3 +11,5 @@ struct Content {
 };
 // Those of these that there are any of, then the items of an item string with "~".
 std::vector<Content> contentsOf(std::initializer_list<Content> first, std::string_view itemString);
+// In a row of small pictures, closer together where the width asks for it.
+void drawContents(const std::vector<Content>& contents, int left, int top, int width);

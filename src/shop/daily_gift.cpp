@@ -18,7 +18,6 @@
 #include "text/txtf.h"
 
 #include <algorithm>
-#include <iterator>
 
 using namespace PubF;
 
@@ -58,31 +57,31 @@ void Draw_GirlCard(int left, int number) {
     const float x = float(left), y = 250;
     if (gDPY_Horse_PicNo[number] < 1) return;
     Draw2F::DrawTex1(Tex7day_charbase, x, y);
-    Draw2F::DrawTex7(GirlTex(gDPY_Horse_PicNo[number], 3), left - 30, 250, 291, 543, 0.11f, 0.89f, 0, 0.81f);
+    Draw2F::DrawTex7(GirlTex(gDPY_Horse_PicNo[number], 3), left - 30, 250, 291, 543, 0.13f, 0.855f, 0.01f, 0.79f);
     if (gDPY_Horse_GradePer[number] == 5) Draw2F::DrawTex1(Tex7day_SR, x, y);
     DrawFlag(gDPY_Horse_Region[number], x + 10, y + 10, 60, 60);
     const std::string& name = gDPY_Horse_Name[number];
-    Draw2F::DrawTex1(TexPT_Dark_BG, x + 4, y + 390, 219, 44);
-    Draw2F::DrawText1(name, x + 12, y + 390, 203, 42, Draw2F::fitted(name, 200, {0.8f}), gDefaultWhite, Draw2F::Middle);
+    Draw2F::DrawTex1(TexPT_Dark_BG, x + 8, y + 385, 211, 44);
+    Draw2F::DrawText1(name, x + 12, y + 385, 203, 42, Draw2F::fitted(name, 200, {0.8f}), gDefaultWhite, Draw2F::Middle);
 }
 
 void Draw_DayDetail(int left, int day) {
-    constexpr int top = 710;
+    constexpr int top = 696;
     const float x = float(left), y = top;
     const bool got = claimed(day);
     const Color before = engine::gui::color();
     if (got) engine::gui::setColor({0.5f, 0.5f, 0.5f, 1});
     const std::int64_t credits = gDPY_Credits[day], coin = gDPY_Coin[day];
     const std::int64_t quantity = credits >= 1 ? credits : coin >= 1 ? coin : gDPY_ItemQty[1][day];
-    Draw_Item(left + 13, top + 2, credits >= 1 ? 100 : coin >= 1 ? 101 : gDPY_ItemNo[1][day], 0, -1, 1);
+    Draw_Item(left, top + 5, credits >= 1 ? 100 : coin >= 1 ? 101 : gDPY_ItemNo[1][day], 0, -1, 1);
     engine::gui::setColor(before);
-    Draw2F::DrawTex1(Texbase_day, x, y);
+    Draw2F::DrawTex1(Texbase_day, x + 10, y);
     const std::string text = "x" + CStr(quantity);
-    Draw2F::DrawText1(text, x + 2, y + 122, 180, 43, {1.1f, 1, 11}, {0, 0, 0, 1}, Draw2F::UpperRight);
-    Draw2F::DrawText1(text, x, y + 120, 180, 43, {1.1f, 1, 11}, figures, Draw2F::UpperRight);
-    Draw2F::DrawText1(CStr(lastDay - day), x + 8, y + 12, 45, 43, {0.8f}, gDefaultWhite, Draw2F::Middle);
-    if (got) Draw2F::DrawTex1(Texbase_claimed, x + 55, y + 60);
-    else if (day == gUserLoginGift) claim.draw(left - 4, top + 160, 200, 72, Texbtn_claim, ButtonF::Pulsing);
+    Draw2F::DrawText1(text, x - 10, y + 128, 180, 43, {1.1f, 1, 11}, {0, 0, 0, 1}, Draw2F::UpperRight);
+    Draw2F::DrawText1(text, x - 12, y + 126, 180, 43, {1.1f, 1, 11}, figures, Draw2F::UpperRight);
+    Draw2F::DrawText1(CStr(lastDay - day), x + 18, y + 12, 45, 43, {0.8f}, gDefaultWhite, Draw2F::Middle);
+    if (got) Draw2F::DrawTex1(Texbase_claimed, x + 35, y + 45);
+    else if (day == gUserLoginGift) claim.draw(left - 5, top + 175, 200, 68, Texbtn_claim, ButtonF::Pulsing);
     if (day == markedDay()) Draw2F::DrawTex1(Texicon_marker, x + 30, y + 105);
 }
 

@@ -4,7 +4,6 @@
 #include "gui/caption.h"
 #include "gui/label.h"
 #include "gui/textures.h"
-#include "gui/widgets/item.h"
 #include "net/process.h"
 #include "shop/contents.h"
 #include "shop/panels.h"
@@ -22,15 +21,16 @@ using namespace PubF;
 namespace MissionF {
 namespace {
 
-enum Finish { Claimable = 1, UnderWay, Claimed };      // gEVT_Finish
-constexpr int rowStep = 200, mostRewards = 3;
+constexpr int rowStep = 200;
 
 struct Tab {
     int type;                                          // of the missions that it shows
     const std::string& caption;
     popup::Button button;
 };
-Tab tabs[] = {{1, TxtF::Mission_NewUser, {}}, {5, TxtF::Mission_Daily, {}}, {3, TxtF::Mission_Normal, {}}};
+Tab tabs[] = {{ForNewOwners, TxtF::Mission_NewUser, {}},
+              {OfASeason, TxtF::Mission_Daily, {}},
+              {Lasting, TxtF::Mission_Normal, {}}};
 int selected = 0;
 
 // The missions in the order in which they show.
@@ -56,11 +56,7 @@ void drawMission(Mission& mission, int top) {
     Draw2F::DrawText1(ofTarget, 94, y + 72, 80, 50, Draw2F::fitted(ofTarget, 78, {0.9f}), gDefaultBlack, Draw2F::MiddleLeft);
     Draw2F::DrawText1(TxtF::Event_Desc[gEVT_EventNo[event]], 184, y, 490, 176, {0.9f}, gDefaultBlack, Draw2F::MiddleLeft,
                       true);
-    int left = 700;
-    for (const Content& reward : mission.rewards) {
-        Draw_Item(left, top + 32, reward.item, 0, reward.quantity, 2);
-        left += 120;
-    }
+    drawContents(mission.rewards, 700, top + 32, 360);
     if (locked(selected)) {
         Draw2F::DrawTex1(Texicon_lock, 1180, y + 28);
     } else if (gEVT_Finish[event] == Claimable) {
@@ -113,9 +109,7 @@ void SortMissionhList() {
     missions.clear();
     for (const int event : SortArray_String(keys, 1)) {
         if (event < 1 || gEVT_No[event] == 0) continue;
-        auto rewards = contentsOf({{100, gEVT_Credits[event]}, {101, gEVT_Coin[event]}}, gEVT_ItemStr[event]);
-        if (rewards.size() > mostRewards) rewards.resize(mostRewards);
-        missions.push_back({event, std::move(rewards), {}});
+        missions.push_back({event, contentsOf({{100, gEVT_Credits[event]}, {101, gEVT_Coin[event]}}, gEVT_ItemStr[event]), {}});
     }
 }
 

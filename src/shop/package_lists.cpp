@@ -28,14 +28,12 @@ struct Package {
 };
 std::vector<Package> shown;
 int shownType = 0;
-std::string shownCatalogue;                   // the refresh time tells one catalogue from the next
 
 popup::ScrollView list{{450, 150, 1450, 928}};
 
 void choose(int type) {
-    if (type == shownType && gPKS_RefreshTime == shownCatalogue) return;
+    if (type == shownType) return;
     shownType = type;
-    shownCatalogue = gPKS_RefreshTime;
     shown.clear();
     list.position = {};
     for (int row = 1; row < gPAS_PKGID.size(); ++row) {
@@ -108,6 +106,8 @@ void drawTickets(Package& package, int top) {
 }
 
 }  // namespace
+
+void renewLists() { shownType = 0; }
 
 void drawPackages(int type) {
     choose(type);

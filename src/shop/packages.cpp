@@ -40,6 +40,7 @@ void packagesRenewed() {
     const auto noonOf = [](DateTime day) { return Left(DateToStr(day), 10) + " 12:00:00"; };
     gPKS_RefreshTime = noonOf(localNow());
     if (gPKS_RefreshTime < DateToStr(localNow())) gPKS_RefreshTime = noonOf(NowAddHour(24));
+    renewLists();
     getShopOneTime_ArrNo();
 }
 

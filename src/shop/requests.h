@@ -29,6 +29,8 @@ inline int gConfirmExchangeItem_ArrNo = 0;            // and the offer's row
 }
 
 namespace MissionF {
+enum Type { ForNewOwners = 1, Lasting = 3, OfASeason = 5 };    // gEVT_Type: in the last, progress counts anew in each block
+enum Finish { Claimable = 1, UnderWay, Claimed };     // gEVT_Finish
 inline int gSelectEventNo = 0;                        // the mission whose gift is claimed
 void SortMissionhList();                              // the order in which the missions show
 }

@@ -92,8 +92,7 @@ void drawOffered() {
         int left = 1250;
         for (std::size_t i = 0; i + 1 < offered.size(); ++i, left += 200) drawContent(offered[i], left, 400);
         Draw2F::DrawTex1(pictures->gift, 1380, 590, 420, 260);
-        const int item = offered.back().item;
-        Draw2F::DrawTex1(item == 101 ? Texitem_Coin : item == 100 ? Texitem_Credits : Texitem[item], 1480, 600, 220, 220);
+        Draw2F::DrawTex1(itemPicture(offered.back().item), 1480, 600, 220, 220);
         drawQuantity(offered.back().quantity, 1620, 770, 150, 1.5f);
     }
     price.draw(1430, 850, Texbtn_shoporange);
@@ -291,7 +290,7 @@ void Start_NewShop(int tab) {
 }
 
 void Draw_NewShop(float) {
-    if (!gShowNewShop) return;
+    if (!gShowNewShop || !pictures) return;
     panel.begin();
     drawShop();
     if (panel.takesTouch()) release();

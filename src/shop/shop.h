@@ -10,6 +10,8 @@ namespace NewShopF {
 bool isIn(std::string_view bought, int package);      // a list of ids, each between "~"
 void showOffers();                                    // the one-time offers have been chosen anew
 
+void renewLists();                                    // the catalogue is another one
+
 // The tabs' contents, each pass, and what their taps do.
 void drawPackages(int type);                          // tab 2, the limited packages, or 3, the tickets
 void releasePackages();

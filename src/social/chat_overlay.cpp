@@ -172,7 +172,7 @@ void drawRooms(int left, int top) {
         if (!members.shows(y, rowStep)) continue;
         DrawTex1(pictures.row, 15, float(y));
         write(CStr(gRoomList_No[row]), 35, y + 8, 120);
-        drawCrowd(gRoomList_NoofUser[row], std::clamp(gRoomList_NoofUser[row] * 2, 0, 101), 35, y + 62);
+        drawCrowd(gRoomList_NoofUser[row], 2 * std::clamp(gRoomList_NoofUser[row], 0, 51), 35, y + 62);
         popup::Button enter;
         enter.draw(180, y + 22, 170, 80, Texbtn_yellow1);
         ButtonF::drawCaption(TxtF::Chat_RoomEnter, 180, float(y + 22), 170, 80, 0.9f);
@@ -184,7 +184,10 @@ void drawRooms(int left, int top) {
 void drawMembers(int left, int top) {
     const int count = std::max(tables::size(roomUsers) - 1, 0);
     drawCrowd(count, 100, left + 75, top + 205);
-    if (gUserRoomNo > 0) write(TxtF::Chat_RoomNo + " " + CStr(gUserRoomNo), left + 220, top + 205, 190, 1, Draw2F::MiddleRight);
+    if (gUserRoomNo > 0) {
+        const string room = TxtF::Chat_RoomNo + " " + CStr(gUserRoomNo);
+        write(room, left + 220, top + 205, 190, 1, Draw2F::MiddleRight);
+    }
     members.begin(10 + rowStep * count);
     for (int row = 1; row <= count; ++row) {
         const int y = 10 + rowStep * (row - 1);
@@ -269,7 +272,8 @@ void Start_Chat() {
 
 void Draw_Chat(float elapsed) {
     if (!gShowChat) return;
-    for (float* clock : {&gInputInterval, &gInputRefreshInterval, &gPollPause}) *clock = std::max(*clock - elapsed, 0.0f);
+    for (float* clock : {&gInputInterval, &gInputRefreshInterval, &gPollPause})
+        *clock = std::max(*clock - elapsed, 0.0f);
 
     panel.begin();
     Draw2F::Draw_Dark_BG();

@@ -6,7 +6,7 @@
 #include "gui/caption.h"
 #include "gui/label.h"
 #include "gui/textures.h"
-#include "gui/widgets/item.h"
+#include "shop/contents.h"
 #include "social/gifts.h"
 #include "social/mail.h"
 #include "state/dates.h"
@@ -30,21 +30,17 @@ constexpr int mailStep = 146, giftStep = 160;
 
 string_view firstLine(string_view text) { return text.substr(0, text.find('\n')); }
 
-string age(int row) { return "- " + TimeToRemindTime(gMASDateTime[row]); }
+string age(int row) {
+    const string since = TimeToRemindTime(gMASDateTime[row]);
+    return since.empty() ? since : "- " + since;
+}
 
-void drawContents(int gift, int top) {
-    using namespace GiftF;
-    int left = 700;
-    const auto draw = [&](int item, std::int64_t quantity) {
-        Draw_Item(left, top, item, 0, quantity, 2);
-        left += 150;
-    };
-    constexpr int credits = 100, coin = 101;
-    if (gUGT_Credits[gift] >= 1) draw(credits, gUGT_Credits[gift]);
-    if (gUGT_Coin[gift] >= 1) draw(coin, gUGT_Coin[gift]);
-    const Fields items = getData2(gUGT_ItemStr[gift], "~");
-    if (ArrayInt(items, 0) < 1) return;
-    for (std::size_t at = 1; at + 1 < items.size(); at += 2) draw(toInt(items[at]), toInt64(items[at + 1]));
+// A title in its row, above the age: smaller where it would take too many lines.
+void drawTitle(string_view title, int top) {
+    constexpr int width = 345, height = 76;
+    Draw2F::Font font{0.8f, 0.8f};
+    while (font.size > 0.5f && Draw2F::measureText(title, width, font, true).height > height) font.size -= 0.05f;
+    DrawText1(title, 40, float(top + 14), width, height, font, ink, Draw2F::UpperLeft, true);
 }
 
 string giftLabel(int gift) {
@@ -97,7 +93,7 @@ struct Scene : Screen {
             popup::Button button;
             button.draw(0, top, gMASStatus[row] == 0 ? unread : read);
             ButMASDetail[place] = button.rect;
-            DrawText1(gMASTitle[row], 40, float(top + 16), 345, 72, {0.8f, 0.8f}, ink, Draw2F::UpperLeft, true);
+            drawTitle(firstLine(gMASTitle[row]), top);
             DrawText1(age(row), 40, float(top + 88), 345, 40, {0.7f, 0.7f, 11}, paleInk, Draw2F::MiddleLeft);
         }
         letters.end();
@@ -128,7 +124,8 @@ struct Scene : Screen {
             if (!gifts.shows(y, giftStep)) continue;
             DrawTex1(giftRow, 40, float(y), 1648, 150);
             DrawText1(giftLabel(gift), 90, float(y + 20), 590, 110, {0.95f, 0.95f}, ink, Draw2F::MiddleLeft, true);
-            drawContents(gift, y + 18);
+            const auto contents = contentsOf({{100, gUGT_Credits[gift]}, {101, gUGT_Coin[gift]}}, gUGT_ItemStr[gift]);
+            drawContents(contents, 700, y + 18, 640);
             if (gUGT_Status[gift] != 0) {
                 constexpr Color grey{0.5f, 0.5f, 0.5f, 1};
                 DrawText1(TxtF::News_EventsGiftGot, 1350, float(y + 32), 310, 86, {1, 1}, grey, Draw2F::Middle);

@@ -29,8 +29,7 @@ void drawPlainItem(const Place& at, int item, int level, std::int64_t quantity, 
     const float width = at.scaled(float(Texitem_icon_bg.width())), height = at.scaled(float(Texitem_icon_bg.height()));
     Draw2F::DrawTex1(Texitem_icon_bg, at.x, at.y, width, height);
     Draw2F::DrawTex1(Texitem_icon_rare[level], at.x, at.y, width, height);
-    const Texture& picture = item == coinItem ? Texitem_Coin : item == creditsItem ? Texitem_Credits : Texitem[item];
-    Draw2F::DrawTex1(picture, at.x, at.y, width, height);
+    Draw2F::DrawTex1(itemPicture(item), at.x, at.y, width, height);
     if (!at.full()) return;
     if (quantity != -1) Draw2F::DrawText1(CStr(quantity), at.x, at.y + 160, 160, 50, quantityFont, gDefaultWhite, 2);
     if (highlighted) Draw2F::DrawTex1(Texitem_figure_click, at.x - 10, at.y - 8, width + 15, height - 15);
@@ -53,6 +52,10 @@ void drawFragment(const Place& at, int item, std::int64_t quantity, bool highlig
 }
 
 }  // namespace
+
+const Texture& itemPicture(int item) {
+    return item == coinItem ? Texitem_Coin : item == creditsItem ? Texitem_Credits : Texitem[item];
+}
 
 void Draw_Item(int left, int top, int item, int level, std::int64_t quantity, int size, bool highlighted) {
     const Place at{float(left), float(top), size == 1 ? 1.0f : size == 2 ? 0.7f : 0.0f};

@@ -1,5 +1,7 @@
 // One item or reward: what the player owns, buys or receives.
 #pragma once
+#include "engine/texture.h"
+
 #include <cstdint>
 
 namespace PubF {
@@ -8,5 +10,6 @@ namespace PubF {
 // number draws no picture. Level: the rarity frame, 0 to 5. Quantity: -1 shows none. Size: 1 full (about 165 x 210 with
 // its quantity), 2 small (about 115 x 115, the quantity in a dark tag).
 void Draw_Item(int lLeft, int lTop, int lItemNo, int lLevel, std::int64_t lItemQty, int lSize, bool lHighLight = false);
+const engine::Texture& itemPicture(int item);            // of a plain item, credits or coin, without its tile
 
 }  // namespace PubF

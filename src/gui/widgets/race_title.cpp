@@ -24,7 +24,7 @@ void RaceTitle::draw(float left, float top, float width, float height, float sca
     left += width * 0.13f;
     width *= 0.74f;
     Draw2F::Font font{1.1f * scale};
-    const bool wraps = Draw2F::measureText(name, width, font, false).width > width * 1.5f;
+    const bool wraps = Draw2F::fitted(name, width, font).size < font.size / 1.5f;
     if (!wraps) font = Draw2F::fitted(name, width, font);
     const auto tooHigh = [&] { return float(Draw2F::measureText(name, width, font, true).height) > height; };
     while (wraps && font.size > 0.6f && tooHigh()) font.size *= 0.9f;

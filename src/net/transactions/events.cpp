@@ -20,7 +20,8 @@ namespace {
 constexpr auto separator = "~";
 constexpr int days = 7, dayItems = 5, choice = 5, banners = 10;
 constexpr int dayFields = 7, eventFields = 15, bannerFields = 6;
-enum Progress { Claimable = 1, UnderWay, Claimed };   // gEVT_Finish
+using enum MissionF::Type;
+using enum MissionF::Finish;
 
 int giftPlanEnd(int first) { return fieldsEnd(first, ArrayInt(gArr, first) < 1 ? 1 : 3 + days * dayFields); }
 
@@ -123,6 +124,13 @@ void Ended_UserAllEvents(std::string_view status) {
     if (!status.empty()) MainScrF::gEventsRetryTime = NowAddSec(30);
 }
 
+// How far the mission is, by the player's value.
+void judge(int slot) {
+    const int value = gUserEvent[slot], target = gEVT_AccValue[slot];
+    const bool claimed = gEVT_Type[slot] != OfASeason && value > target;       // those of a season begin again from nothing
+    gEVT_Finish[slot] = claimed ? Claimed : value >= target ? Claimable : UnderWay;
+}
+
 bool Result_UserEventsValue() {
     constexpr int count = 1, values = 2;
     const int end = rowsEnd(count, 1);
@@ -130,15 +138,9 @@ bool Result_UserEventsValue() {
     gUserEventRaceCount = ArrayInt64(gArr, 0);
     const bool today = gUserEventRaceCount == RaceF::gRAICount;
     for (int slot = 1; slot <= std::min(rowsAt(count), gUserNoofEvents); ++slot) {
-        int& value = gUserEvent[slot];
-        value = ArrayInt(gArr, values + slot - 1);
-        const int target = gEVT_AccValue[slot];
-        if (gEVT_Type[slot] == 5) {          // counts anew in each block
-            if (!today) value = 0;
-            gEVT_Finish[slot] = value >= target ? Claimable : UnderWay;
-        } else {
-            gEVT_Finish[slot] = value > target ? Claimed : value == target ? Claimable : UnderWay;
-        }
+        const bool outdated = gEVT_Type[slot] == OfASeason && !today;
+        gUserEvent[slot] = outdated ? 0 : ArrayInt(gArr, values + slot - 1);
+        judge(slot);
         gEVT_SortStr[slot] = CStr(gEVT_Finish[slot]) + leadingZeros(gEVT_Sort[slot], 3);
     }
     MissionF::SortMissionhList();
@@ -150,9 +152,8 @@ bool Result_UserEventsValue() {
 
 // The new player's missions come first; once all are claimed, the others open.
 void openOtherMissions() {
-    constexpr int newPlayer = 1;
     for (int slot = 1; slot <= gUserNoofEvents; ++slot) {
-        if (gEVT_No[slot] != 0 && gEVT_Type[slot] == newPlayer && gEVT_Finish[slot] != Claimed) return;
+        if (gEVT_No[slot] != 0 && gEVT_Type[slot] == ForNewOwners && gEVT_Finish[slot] != Claimed) return;
     }
     gUserEventLevel = std::max(gUserEventLevel, 1);
 }
@@ -190,8 +191,13 @@ bool Result_UserDailyGift() {
     return true;
 }
 
+void correctMission() {
+    readDetails(gUserEvent[MissionF::gSelectEventNo]);
+    judge(MissionF::gSelectEventNo);
+}
+
 constexpr Refusal missionRefusals[] = {
-    {"1,2", "", {}, [] { readDetails(gUserEvent[MissionF::gSelectEventNo]); }},
+    {"1,2", "", {}, correctMission},
     {"1-3", "DailyEvents_Error#"},
 };
 constexpr Refusal dailyGiftRefusals[] = {

@@ -64,6 +64,7 @@ int mailRow(std::int64_t id) {
 bool Result_MailSystemList() {
     using namespace MailF;
     constexpr int count = 4, fields = 8;
+    constexpr std::int64_t longAgo = 10'000 * 86'400LL;
     if (!replyHolds(rowsEnd(count, fields))) return false;
     const bool more = ArrayInt(gArr, 0) == 1;
     ReplyReader in{1};
@@ -75,16 +76,16 @@ bool Result_MailSystemList() {
     bool progress = false;
     const int rows = rowsAt(in.at++);
     for (int i = 0; i < rows; ++i) {
-        std::int64_t id;
+        std::int64_t id, age;
         in.read(id);
         if (id < 1) {
             in.skip(fields - 1);
             continue;
         }
         const int row = mailRow(id);
-        gMASDateTime[row] = in.date();
-        in.read(gMASRegion[row], gMASType[row], gMASTitle[row], gMASDetail[row], gMASFromUserID[row])
+        in.read(age, gMASRegion[row], gMASType[row], gMASTitle[row], gMASDetail[row], gMASFromUserID[row])
             .text(gMASFromUserName[row]);
+        gMASDateTime[row] = DateToStr(getCurDateTime() + std::clamp<std::int64_t>(age, -longAgo, 0));   // as its age is told
         gMASTitle[row] = TxtF::ChangeSystemMessage(gMASTitle[row], gMASFromUserID[row]);
         gMASStatus[row] = 0;
         SaveDataF::SaveMailSystemDetail(row);

@@ -162,9 +162,7 @@ void RaceCardDetail(RecordWriter& own) {
     own.field(RaceCardF::gRaceRoomNo).field(gRaceCardLastNo).field(gRaceCardSelectBak).field(gUserTCPRecLen);
 }
 
-// All that lies on the phone of the old card goes with the first thing written of the new one.
 void openCard(int type) {
-    gRaceStartCur = CheckRacingStart() != 0;
     RaceCardF::gRaceCardRaceType = type;
     LoadingBoxF::GoScene("RaceCard");
 }

@@ -37,9 +37,7 @@ void Director::findFrontHorse() {
         lCamFrontHorse = n;
     }
     if (most > 0) return;
-    for (int n = gNoofRacingHorse; n >= 1; --n) {        // nobody has moved: the first stall
-        if (RaceF::gRAC_DrawNo[n] == 1) lCamFrontHorse = n;
-    }
+    if (const int first = RaceF::runnerInStall(1)) lCamFrontHorse = first;   // nobody has moved
     lCamCurVer = gRacRunVer[lCamFrontHorse];
 }
 
@@ -119,8 +117,6 @@ void Director::place() {
     const Vec3 lookAt = lCamLookAt * 0.01f;
     lMainCamera.setFieldOfView(current.fieldOfView);
     if (position == lookAt) return;                      // no direction to look in: the last pose stays
-    gMainCamPos = position;
-    gMainCamLookAt = lookAt;
     lMainCamera.setPosition(position);
     if (shot.lFixRot != noRotation) {
         lMainCamera.setEuler(shot.lFixRot);

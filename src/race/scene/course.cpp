@@ -16,8 +16,6 @@ using engine::Object, engine::Vec3;
 namespace MainF {
 namespace {
 
-float leader() { return gRacRunHor[gRacRunSortHor[1]]; }
-
 float length(Vec3 v) { return std::sqrt(v.x * v.x + v.y * v.y + v.z * v.z); }
 
 // Between the track points where two entries of the race's sequence begin, in metres.
@@ -102,7 +100,7 @@ void Course::step() {
         lGateHide = true;
         gGateObject.destroy();
     }
-    if (!lShow_FinalLine && leader() > gRacLastDistance[8]) {
+    if (!lShow_FinalLine && leaderHor() > gRacLastDistance[8]) {
         lShow_FinalLine = true;
         Show_FinalLine(true);
     }
@@ -124,9 +122,8 @@ void Course::SetGatePos() {
     gGateObject.setWrap("OpenGate", Object::Wrap::ClampForever);
     gGateObject.playClip("idle");
 
-    const auto* const seventh = std::find(RaceF::gRAC_DrawNo.begin() + 1, RaceF::gRAC_DrawNo.end(), 7);
-    const int middle = seventh == RaceF::gRAC_DrawNo.end() ? 0 : int(seventh - RaceF::gRAC_DrawNo.begin());
-    float ver = gRacRunVer[middle] + gRunHorseActualHeight / 2;
+    constexpr int middle = 7;
+    float ver = gRacRunVer[RaceF::runnerInStall(middle)] + gRunHorseActualHeight / 2;
     if (gTrack_LeftRight == 2) ver = -ver;
     const TrackMarker& first = gTrackMarkers.points[gTrackSeq[1]];
     ObjTempPoint.setPosition(first.position);
@@ -190,9 +187,9 @@ void Course::Prepare_HideLugger() {
 void Course::SetLugger() {
     for (int i = 0; i < int(std::size(openingRails)); ++i) {
         const OpeningRail& rail = openingRails[i];
-        if (rail.course != gRacLand || opened[i] || leader() <= rail.leader) continue;
+        const bool concerned = rail.course == gRacLand && gRacDistance >= float(rail.shortest) && gRacDistance <= float(rail.longest);
+        if (!concerned || opened[i] || leaderHor() <= rail.leader) continue;
         opened[i] = true;
-        if (gRacDistance < float(rail.shortest) || gRacDistance > float(rail.longest)) continue;
         engine::findObject(rail.object).setActive(rail.appears);
     }
 }

@@ -200,6 +200,24 @@ struct Billboard : engine::Effect {
     float useStaticBillboard = 0;
 };
 
+// Lays the object's children out in rows, columns 0 to x.
+struct grid : engine::Effect {
+    bool set(std::string_view field, float value) override {
+        return setField({{"item_size.x", item_size.x}, {"item_size.y", item_size.y}, {"item_size.z", item_size.z}, {"x", x}, {"z", z}},
+                        field, value);
+    }
+    void start() override { Group(); }
+    void Group() {
+        int column = 0, row = 0;
+        for (Object child : object.children()) {
+            if (float(column) > x) column = 0, ++row;
+            child.setLocalPosition({item_size.x * float(column++), 0, item_size.z * float(row)});
+        }
+    }
+    Vec3 item_size;
+    float x = 0, z = 0;
+};
+
 template <class Kind>
 std::unique_ptr<engine::Effect> make() { return std::make_unique<Kind>(); }
 
@@ -211,7 +229,7 @@ std::unique_ptr<engine::Effect> MainF::makeEffect(std::string_view name) {
         std::unique_ptr<engine::Effect> (*make)();
     } kinds[] = {{"noneMirror", make<noneMirror>}, {"Mirror", make<Mirror>}, {"Mirror_2", make<Mirror_2>},
                  {"TextureOffSet", make<TextureOffSet>}, {"Water_wave", make<Water_wave>}, {"ForestMaker", make<ForestMaker>},
-                 {"Billboard", make<Billboard>}};
+                 {"Billboard", make<Billboard>}, {"grid", make<grid>}};
     for (const auto& kind : kinds) {
         if (kind.name == name) return kind.make();
     }

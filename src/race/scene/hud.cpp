@@ -24,8 +24,6 @@ using engine::Color;
 namespace MainF {
 namespace {
 
-int leaderNo() { return gRacRunSortHor[1]; }
-float leader() { return gRacRunHor[leaderNo()]; }
 float line() { return gRacDistance * 100; }
 
 // Whose runner it is, which the number badges show by their colour.
@@ -109,7 +107,7 @@ void Hud::Draw_RaceTitle() {
 void Hud::Draw_Button() {
     const auto [left, top] = slide(3, 180, 0, 0.6f);
     ButTakePhoto.draw(left + 1750, top + 60, 120, 120, Texbtn_screenshot);
-    const bool canSkip = lLast200 == 0 && leader() > 0 && leader() < gRacLastDistance[2];
+    const bool canSkip = lLast200 == 0 && leaderHor() > 0 && leaderHor() < gRacLastDistance[2];
     if (canSkip || gRacMode == modeReplay) ButLast200.draw(left + 1750, top + 190, 120, 120, PubF::Texbtn_skip);
     if (lRaceCameraNo != 0) Draw2F::DrawTex1(PubF::Texicon_rotateCamera, float(left + 1695), float(top + 700));
 }
@@ -120,14 +118,14 @@ void Hud::Draw_BottomNo(const engine::Texture& horseView) {
     for (int i = 1; i <= gNoofRacingHorse; ++i) {
         const float place = float(40 + 200 * (i - 1)), step = 300 * PubF::gTimeElapsed / 1000;
         float& now = lBottomNoLeftCur[gRacRunSortHor[i]];
-        now = leader() < 2000 ? place : std::clamp(place, now - step, now + step);
+        now = leaderHor() < 2000 ? place : std::clamp(place, now - step, now + step);
     }
     if (lRaceCameraNo != 0) {
         const int top = Draw2F::gDraw_Top[Draw2F::DrawTex4({}, 0, 0, 1, 18, 0, 1920, 0.5f)];
         const float width = PubF::AWidth_Rev(float(horseView.width()));   // the screen's, which may be wider than the game
         Draw2F::DrawTex1(horseView, (PubF::gScreenWidth - width) / 2, float(top), width, PubF::gScreenHeight);
     }
-    if (CaptureScrF::gCapScreenStatus != 0 || leader() >= gRacLastDistance[1]) return;
+    if (CaptureScrF::gCapScreenStatus != 0 || leaderHor() >= gRacLastDistance[1]) return;
     drawFollowed();
     strip.beginAcross(20 + 200 * gNoofRacingHorse);
     for (int i = 1; i <= gNoofRacingHorse; ++i) drawPortrait(i);
@@ -179,11 +177,11 @@ void Hud::drawPortrait(int position) {
 
 void Hud::Draw_MiniMap() {
     const auto [left, top] = slide(5, -212, 0, 0.6f);
-    const float run = std::clamp(leader() / std::max(line(), 1.0f), 0.0f, 1.0f);
+    const float run = std::clamp(leaderHor() / std::max(line(), 1.0f), 0.0f, 1.0f);
     Draw2F::DrawTex1(Texbase_rankBG, float(left), float(top + 230));
     Draw2F::DrawTex1(Texbar_progress_base, float(left + 29), float(top + 291));
     Draw2F::DrawTex7(Texbar_progress, left + 38, top + 301, 0, 1, 1 - run, 1);
-    if (const int metres = int((line() - leader()) / 100); metres >= 1) {
+    if (const int metres = int((line() - leaderHor()) / 100); metres >= 1) {
         constexpr Color yellow{1, 0.9216f, 0.0157f, 1};
         Draw2F::DrawText1(std::to_string(metres) + "m", 20, 920, 200, 50, {1.1f}, yellow, Draw2F::UpperLeft);
     }
@@ -192,15 +190,14 @@ void Hud::Draw_MiniMap() {
     // gaps to it are drawn twice as large, and behind the line the field goes on upward.
     constexpr float bottom = 820, highest = 300, hidden = 220;
     const bool running = gRacStatus == statusRunning && leaderNo() != 0;
-    const float front = running ? bottom - leader() / 10 : bottom;
+    const float front = running ? bottom - leaderHor() / 10 : bottom;
     const float lift = running ? std::max(highest - front, 0.0f) : 0;
-    const float behindLine = running ? std::max(leader() - line(), 0.0f) / 10 : 0;
+    const float behindLine = running ? std::max(leaderHor() - line(), 0.0f) / 10 : 0;
     const auto [inner, outer] = std::minmax_element(gRacRunVer.begin() + 1, gRacRunVer.begin() + 1 + gNoofRacingHorse);
     const float width = std::max(*outer - *inner, 332.0f);
     for (const Owner layer : {Nobody, Other, Player}) {       // the player's own lie on top
         for (int stall = 1; stall <= gNoofRacingHorse; ++stall) {
-            const auto* const runner = std::find(RaceF::gRAC_DrawNo.begin() + 1, RaceF::gRAC_DrawNo.end(), stall);
-            const int k = runner == RaceF::gRAC_DrawNo.end() ? 0 : int(runner - RaceF::gRAC_DrawNo.begin());
+            const int k = RaceF::runnerInStall(stall);
             if (k == 0 || ownerOf(RaceF::gRAC_USR_ID[k]) != layer) continue;
             const float across = (gRacRunVer[k] - *inner) / width * 80;
             const float x = RaceCardF::gCur_RaceLeftRightTurn == 1 ? 135 - across : 55 + across;
@@ -212,10 +209,10 @@ void Hud::Draw_MiniMap() {
     Draw2F::DrawTex1(Texicon_goal, float(left), float(top + 225));
     Draw2F::DrawTex1(Texicon_start, float(left), float(top + 825));
 
-    if (gRacUserControlHorse < 1 || leader() <= 0) return;
+    if (gRacUserControlHorse < 1 || leaderHor() <= 0) return;
     // The player's place, which stays open over the last 100 m.
     std::string place = "?";
-    if (running && leader() < gRacLastDistance[1]) {
+    if (running && leaderHor() < gRacLastDistance[1]) {
         const auto* const own = std::find(gRacRunSortHor.begin() + 1, gRacRunSortHor.end(), gRacUserControlHorse);
         place = std::to_string(own == gRacRunSortHor.end() ? 0 : own - gRacRunSortHor.begin());
     }

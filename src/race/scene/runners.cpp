@@ -32,8 +32,6 @@ bool Runners::Prepare_GirlObject() {
     gRunGirlHeadAnimator[n] = PubF::ObjHead[RaceF::runnerOutfit(n).hairStyle()];
     const char pose = char('A' + std::clamp(gReadyPose[n], 0, 3));
     for (engine::Object part : {gRunHorse[n], gRunGirlHeadAnimator[n]}) part.play(std::string("ReadytoRun") + pose);
-    gRacRunActionStatus[n] = gRacRunHorseActionNo[n] = gRacRunHorseLastActionNo[n] = 0;
-    gRacRunStartingInterval[n] = 0;
     gRacRunActionStarting[n] = false;
     dressed = n;
     return true;

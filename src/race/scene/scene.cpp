@@ -174,7 +174,7 @@ struct Scene : Screen {
     void chooseView() {
         if (hud.ButCamZoom.tapped(SoundF::AudClick)) {
             if (lRaceCameraNo == 0) hud.strip.position.x = 0;
-            lRaceCameraNo = lRaceCameraNo == 0 ? gRacRunSortHor[1] : 0;
+            lRaceCameraNo = lRaceCameraNo == 0 ? leaderNo() : 0;
         }
         for (int position = 1; position <= gNoofRacingHorse; ++position) {
             if (!hud.ButRaceCameraNo[position].tapped(SoundF::AudSelect)) continue;

@@ -36,7 +36,7 @@ void Sounds::start() {
 void Sounds::titleFanfare() { SoundF::SoundPlay(3, AudGate, 0.5f, false); }
 
 void Sounds::SoundControl() {
-    const float leader = gRacRunHor[gRacRunSortHor[1]];
+    const float leader = leaderHor();
     if (gRacMode == modeReplay) {
         SoundF::SoundPlay(1, AudHorseRun, 0.005f, true);
     } else if (gRacStatus < statusRunning) {

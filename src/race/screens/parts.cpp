@@ -29,6 +29,12 @@ void drawRunnerNumber(int r, float left, float top, float side) {
     engine::gui::setColor(gDefaultWhite);
 }
 
+void drawOwnerName(int r, float left, float top, float width) {
+    Color faint = gDefaultBlack;
+    faint.a = 0.6f;
+    drawFitted(gRAC_USR_Name[r], left, top, width, 40, 0.85f, faint, Draw2F::MiddleLeft);
+}
+
 void drawRunnerMood(int r, float left, float top) {
     constexpr float part = 0.42f;
     const float width = float(Texicon_mood_base.width()), height = float(Texicon_mood_base.height());

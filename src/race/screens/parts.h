@@ -15,6 +15,7 @@ void drawFitted(std::string_view text, float left, float top, float width, float
 PubF::LumarLook runnerLook(int runner);
 // In the colour of her owner: the player, another player, or the computer.
 void drawRunnerNumber(int runner, float left, float top, float side);
+void drawOwnerName(int runner, float left, float top, float width);
 void drawRunnerMood(int runner, float left, float top);
 void drawRunnerMethod(int runner, int left, int top);
 void drawPopularity(int runner, float left, float top);

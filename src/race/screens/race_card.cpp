@@ -237,10 +237,8 @@ struct Scene : Screen {
         drawRunnerMood(r, x + 281, y + 30);
         DrawTex1(Texicon_score, x + 355, y + 122, 42, 45);
         DrawText1(CStr(gRAC_HOR_Level[r]), x + 405, y + 120, 160, 46, {}, gDefaultBlack, Draw2F::MiddleLeft);
-        Color owner = gDefaultBlack;
-        owner.a = 0.6f;
         drawFitted(gRAC_HOR_Name[r], x + 345, y + 20, 330, 40, 1, gDefaultBlack, Draw2F::MiddleLeft);
-        drawFitted(gRAC_USR_Name[r], x + 370, y + 58, 305, 40, 0.85f, owner, Draw2F::MiddleLeft);
+        drawOwnerName(r, x + 370, y + 58, 305);
         const bool pulsing = tutorial::speaksOf(tutorial::Topic::Popularity);
         if (pulsing) Draw2F::ShrinkStart(1, 0.5f);
         drawPopularity(r, x + 683, y - 5);

@@ -194,10 +194,8 @@ struct Scene : Screen {
         DrawSmallGirl(105, top + 3, runnerLook(r), 2);
         drawRunnerNumber(r, 192, y + 80, 60);
         DrawTex1(nameLine, 260, y + 85);
-        Color owner = gDefaultBlack;
-        owner.a = 0.6f;
         drawFitted(gRAC_HOR_Name[r], 260, y + 40, 280, 40, 0.9f, gDefaultBlack, Draw2F::MiddleLeft);
-        drawFitted(gRAC_USR_Name[r], 260, y + 90, 280, 40, 0.85f, owner, Draw2F::MiddleLeft);
+        drawOwnerName(r, 260, y + 90, 280);
         drawRunnerMood(r, 542, y + 40);
         drawPopularity(r, 722, y);
         if (!gResultFromMainScr) {

@@ -7,7 +7,6 @@
 #include "net/process.h"
 #include "race/screens/race_card.h"
 #include "race/screens/race_list.h"
-#include "race/sim/card.h"
 #include "shop/panels.h"
 #include "social/chat.h"
 #include "state/account.h"
@@ -75,7 +74,6 @@ void PrepareRaceCard(std::int64_t count, int race) {
     if (gNewUser < 1 && gRaceCardRaceType == 1 && gRaceCardCount == count && gRaceCardRacNo == race &&
         gRaceRoomNo == ChatF::gUserRoomNo) {
         clearStoryEntry();
-        RaceF::gRaceStartCur = RaceF::CheckRacingStart() != 0;
         return LoadingBoxF::GoScene("RaceCard");
     }
     const bool upcoming = count == RaceF::gRAICount && race == RaceF::gRAIRacNo;

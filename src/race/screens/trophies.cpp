@@ -106,7 +106,7 @@ void drawDetail() {
     DrawTex1(Texbase_infoBox, 504, 800);
     title.draw(640, 860, 630, 90);
     DrawFlag(RaceF::gRaceFlag[group][race], 554, 813, 80, 80);
-    DrawText1(CStr(RaceF::gRaceDistance[group][race]) + "m", 950, 970, 200, 50, {}, gDefaultBlack, Draw2F::MiddleLeft);
+    DrawText1(CStr(RaceF::gRaceDistance[group][race]) + "m", 950, 970, 200, 50, {}, gDefaultWhite, Draw2F::MiddleLeft);
     DrawTex1(badgeOf(race), 840, 970);
     anywhere.place(0, 0, gScreenWidth, gScreenHeight);
 }

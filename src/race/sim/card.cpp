@@ -18,6 +18,13 @@ void ClearRacingData() {
     RaceCardF::gJockeyGuideOpen = false;
 }
 
+int runnerInStall(int stall) {
+    for (int i = 1; i <= gNoofRacingHorse; ++i) {
+        if (gRAC_DrawNo[i] == stall) return i;
+    }
+    return 0;
+}
+
 int CheckRacingStart() {
     if (PubF::gRndServerSeed.empty()) {
         engine::log("CheckRacingStart - PubF.gRndServerSeed");

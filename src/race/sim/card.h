@@ -55,7 +55,6 @@ inline RunV::PerRunner<float> gRAC_BetPlace;
 inline Grid<float, RunV::gMaxRacingHorse + 1, RunV::gMaxRacingHorse + 1> gRAC_BetQ, gRAC_BetPQ, gRAC_BetSQ;
 
 inline bool gRAC_HOR_HaveFireParticle = false;
-inline bool gRaceStartCur = false;                    // could the race start when the card came?
 inline int gRaceWeather = 0;                          // of the card's race
 inline int gRaceCurWeather = 0, gRaceCurWeather_Region = 0, gRaceCurWeather_RacNo = 0;   // of the upcoming race
 inline std::int64_t gRaceCurWeather_Count = 0;
@@ -63,6 +62,7 @@ inline int gRaceTierceOpen = 0;
 inline std::int64_t gRaceTierceJackpot = 0;
 inline int gRaceFCR_Region = 0;
 
+int runnerInStall(int stall);                         // 0: nobody
 // Before a new card is read. Closes the jockey guide too.
 void ClearRacingData();
 // 1 when the race can start: its seed has come, and the server's places are 1 to N, each once. Else 0, with a log line.

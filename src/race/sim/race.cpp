@@ -20,8 +20,6 @@ constexpr float stepInterval = 45;     // milliseconds of frame time for a step,
 float waited = 0, interval = 0;        // in the pre-start wait; toward the next step
 int gateTime = 0;
 
-float leader() { return gRacRunHor[gRacRunSortHor[1]]; }
-
 // Places runners that crossed the line in this step, by their times within it.
 void placeFinishers(int count) {
     auto* const first = gRacRunTempResult.begin() + 1;
@@ -185,15 +183,15 @@ RaceEvents CalHorsePos(float elapsed) {
         case statusRunning:
             gGateOpen = true;
             lGetOnlineValue = false;
-            if (lLast200 != 0 && leader() > 0 && leader() < gRacLastDistance[2]) {
-                while (gRacStatus == statusRunning && leader() < gRacLastDistance[2]) runRaceStep();
+            if (lLast200 != 0 && leaderHor() > 0 && leaderHor() < gRacLastDistance[2]) {
+                while (gRacStatus == statusRunning && leaderHor() < gRacLastDistance[2]) runRaceStep();
                 events.stepped = true;
                 break;
             }
             interval += elapsed;
             if (interval < stepInterval) break;
             interval -= stepInterval;
-            if (leader() > gRacLastDistance[2]) StoreReplayStr();
+            if (leaderHor() > gRacLastDistance[2]) StoreReplayStr();
             runRaceStep();
             events.stepped = true;
             break;

@@ -74,10 +74,9 @@ bool SetGateHide() {
         {12, 2000, any, 40000},   {13, 2401, any, 40000}, {16, 1800, any, 40000}, {17, 1600, any, 60000},
     };
     if (!gGateOpen) return false;
-    const float leader = gRacRunHor[gRacRunSortHor[1]];
     for (const Row& row : rows) {
         if (row.course != gRacLand || gRacDistance < float(row.shortest) || gRacDistance > float(row.longest)) continue;
-        return leader > (row.way < 0 ? gRacDistance * 100 + row.way : row.way);
+        return leaderHor() > (row.way < 0 ? gRacDistance * 100 + row.way : row.way);
     }
     return false;
 }

@@ -150,6 +150,8 @@ inline int gRacTempResult = 0;                        // places filled in gRacRu
 inline PerRunner<int> gRacRunSortHor;                 // runners from the leader to the last
 inline PerRunner<int> gRacRunSortVer;                 // and from the outermost to the one at the rail
 inline int gRacRunTheFastestHorseNo = 0;              // largest latest advance
+inline int leaderNo() { return gRacRunSortHor[1]; }   // nobody before the first step
+inline float leaderHor() { return gRacRunHor[leaderNo()]; }
 
 // What the latest test of the room on a side left, right or ahead found: the runner that limits it most (0: nobody),
 // and how many stand in the way.
@@ -169,11 +171,6 @@ REPLAY_COLUMNS(X)
 inline bool gRacReplayFirstTime = true;               // nothing recorded yet
 inline std::string gRacReplayClickSeed;               // the whip's poses go on from here
 
-// Kept for the race scene.
-inline int gRacCountDown = 0;
-inline PerRunner<bool> gRacRunActionStarting;         // its running animation has begun
-inline PerRunner<int> gRacRunActionStatus, gRacRunHorseActionNo, gRacRunHorseLastActionNo;
-inline PerRunner<float> gRacRunStartingInterval;
-inline engine::Vec3 gMainCamPos, gMainCamRot, gMainCamLookAt;
+inline PerRunner<bool> gRacRunActionStarting;         // for the race scene: the runner's running animation has begun
 
 }  // namespace RunV

@@ -324,7 +324,7 @@ static const TextMsg msg[] = {
 {"NewUserGirlUp_5", "三名{yellow}4星{/}露瑪准备好了，现在将她们{yellow}跃升{/}为{yellow}5星{/}吧。\n"},
 {"NewUserGirlUp_6", "露瑪成功跃升为{yellow}5星{/}！{yellow}素材{/}齐备，可以进行{yellow}传承{/}了。\n"},
 {"NewUserGirlUp_7", "{yellow}升级{/}成功！{yellow}成长期{/}和{yellow}竞赛寿命{/}都增加了，故事模式的{yellow}奋斗篇{/}也开放了。主人，我们继续向前跑吧！\n"},
-{"NewUser_1", "恭喜您正式成为马主！\nThese attributes include Speed, Staminar, Jump, Focus, and Dexterity.\n"},
+{"NewUser_1", "恭喜您正式成为马主！\n为了帮助您顺利起步，这里是{yellow}10张{/}高级招募权。\n使用这些{yellow}招募权{/}，您可以招募到实力出众的{yellow}露瑪少女{/}，与她们一起开启新的竞赛旅程吧！\n"},
 {"NewUser_10", "请留意，露瑪疲倦时，训练{yellow}「失败」{/}的机会较高，状态也会下降。\n适当的{yellow}休息{/}能让露瑪保持身心健康，这也是优秀马主的基本功。\n"},
 {"NewUser_10_1", "训练完成，我的能力正处于{yellow}巅峰{/}，好想快点出赛！\n主人，请为我{yellow}报名{/}参加赛事吧。\n"},
 {"NewUser_11", "使用{yellow}「刷新」{/}可以更新能力盘上的标记。\n不断{yellow}「刷新」{/}，直至出现合适的标记才训练，出赛时会有更好表现。\n"},

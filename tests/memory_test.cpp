@@ -1,0 +1,60 @@
+// How much memory the client holds when a player looks through a large stable.
+#include "road.h"
+#include "stable/list.h"
+#include "state/roster.h"
+
+#include <fstream>
+#include <unistd.h>
+
+using namespace PubF;
+
+namespace {
+
+// Megabytes in use by this process.
+double memory() {
+    std::size_t all = 0, resident = 0;
+    std::ifstream("/proc/self/statm") >> all >> resident;
+    return double(resident) * double(sysconf(_SC_PAGESIZE)) / 1e6;
+}
+
+struct LargeStable : Road {
+    LargeStable() {
+        server.command("lumars 500");
+        startAsNewPlayer("Anna Lee");
+        EXPECT_TRUE(inHub());
+        game->wait(3000);                      // the hub has asked for its news
+    }
+    // The pictures in view are painted, as for somebody who looks.
+    void look() {
+        engine::setUnattended(false);
+        game->frames(2);
+        engine::finishTextures();
+        game->frame();
+        engine::setUnattended(true);
+    }
+    void scrollThrough() {
+        for (int row = 0; row < 500 / 6; row += 2) {
+            look();
+            game->drag({1000, 1000}, {1000, 140}, 200);
+            game->wait(1000);
+        }
+        EXPECT_TRUE(game->shows(lastName()));
+    }
+    static std::string lastName() { return "\"" + PubF::gHORName[PubF::gHORName.size() - 1] + "\""; }
+};
+
+TEST_F(LargeStable, LookingAtAllLumarsCostsLittleMemory) {
+    ASSERT_GE(gHORID.size(), 500);
+    HorseListF::Start_HorseList(HorseListF::Plain);
+    game->wait(1000);
+    look();
+    const double before = memory();
+    scrollThrough();
+    const double once = memory();
+    HorseListF::showRegion(0);                 // from the top again
+    scrollThrough();
+    EXPECT_LT(memory() - before, 150);
+    EXPECT_LT(memory() - once, 40);            // what was seen before costs nothing more
+}
+
+}  // namespace
