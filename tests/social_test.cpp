@@ -312,7 +312,7 @@ TEST_F(Social, TheProfileCountsTheRunningBlock) {
     const int group = RaceF::getRaceGroup(RaceF::gRAICount);
     gURG_RaceCount = RaceF::gRAICount;
     gURG_CurRecord = std::string(70, '0');
-    gURG_CurPoint = 77;
+    gURG_CurPoint = 54321;              // no part of the player's id, which stands there too
     std::array<int, 4> expected{};
     for (const int race : {3, 20, 41, 70}) {
         gURG_CurRecord[std::size_t(race) - 1] = '1';
@@ -339,10 +339,10 @@ TEST_F(Social, TheProfileCountsTheRunningBlock) {
     std::vector<std::string> shown;
     for (const int wins : expected) shown.push_back(CStr(wins));
     EXPECT_EQ(numbers(), shown);
-    EXPECT_TRUE(game->shows("\"77\""));
+    EXPECT_TRUE(game->shows("\"54321\""));
     passTime(4 * 3600);
     EXPECT_EQ(numbers(), (std::vector<std::string>{"0", "0", "0", "0"}));
-    EXPECT_FALSE(game->shows("\"77\""));
+    EXPECT_FALSE(game->shows("\"54321\""));
 }
 
 TEST_F(Social, APasswordIsSetAndChangedAndNeverLogged) {
