@@ -13,6 +13,7 @@
 #include "road.h"
 #include "shop/recruitment.h"
 #include "shop/requests.h"
+#include "social/network.h"
 #include "social/profile.h"
 #include "state/account.h"
 #include "state/dates.h"

@@ -32,6 +32,28 @@ TEST_F(Network, ALoginThereLeadsBackToTheAccount) {
     }
 }
 
+TEST_F(Network, AnAnswerWithoutAnIdAsksOnceMore) {
+    openTitle();
+    engine::services::outcomes().socialUser = "4711";
+    for (const bool second : {false, true}) {
+        requests();
+        gFBStatus = Answered;
+        gFBResultStr = "{\"user_id\":\"\"}";
+        game->frames(1);
+        if (second) {                                          // the service has nothing better to say
+            EXPECT_NE(gFBStatus, Idle);
+            gFBStatus = Answered;
+            gFBResultStr = "{\"user_id\":";
+        }
+        ASSERT_TRUE(game->waitFor([] { return gFBStatus == Idle && !NetProcessF::gNetProcessStart; }));
+        game->frames(3);
+        EXPECT_EQ(requests().starts_with("U02"), !second);
+        EXPECT_TRUE(MsgBoxF::gShowMsgBox);
+        MsgBoxF::CloseMsgBox();
+        game->frames(3);
+    }
+}
+
 TEST_F(Network, PicturesAreFetchedOnceAndTheOldestMakeRoom) {
     openTitle();
     EXPECT_EQ(AddFacebookIDToList(""), 0);

@@ -60,6 +60,8 @@ struct Races : InHub {
         RaceListF::gRaceListType = RaceListF::View::Timetable;
         game->wait(1500);
     }
+    // No race begins for some minutes: the lists stay as they are, and the hub doesn't ask again for what was refused.
+    void goPastAStart() { passTime(RaceF::gRaceStartTimeCur - PubF::getCurDateTime()); }
     // From the card's button to the result, without watching.
     void runRace() {
         ASSERT_TRUE(tap("RaceCard/btn_start"));
@@ -325,6 +327,7 @@ TEST_F(Races, TwentyRacesEndAsTheServerSays) {
 TEST_F(Races, AResultThatIsAlwaysRefusedHoldsNothingUp) {
     enterRace();
     passTime(5 * 3600);
+    goPastAStart();
     server.command("R04 refuse 1");
     openAgain();
     for (const char* message : {"RacingResult_ReturnHorse", "RacingResult_RaceNoResult"}) {
@@ -367,6 +370,7 @@ TEST_F(Races, TheHubBringsTheResultOfARaceThatNobodyWatched) {
 // Whatever comes instead of a card, the one that is held stays as it is.
 TEST_F(Races, DamagedAndRefusedCardsChangeNothing) {
     openList();
+    goPastAStart();
     ASSERT_TRUE(tap("Lang/btn_replay_eng"));
     game->wait(700);
     const engine::Vec2 first{1650, 470}, second{1650, 590};   // the races' buttons

@@ -21,6 +21,9 @@ struct Records : InHub {
     Records() {
         gSelectRecordMain = gSelectEventNo = gSelectRecordHistory = gShowRanking = 0;
         PubF::gRecordHeader = 1;
+        // No race starts by itself while a test runs: lists would be fetched anew.
+        const std::int64_t left = RaceF::gRaceStartTimeCur - PubF::getCurDateTime();
+        if (left < 30) letPass(left + 1);
     }
     ~Records() override { engine::clock::resetLocalTime(); }
 
@@ -318,6 +321,13 @@ TEST_F(Records, TheRecruitersAreInOrder) {
         EXPECT_LE(gBuyHorseRecord_Point[row], gBuyHorseRecord_Point[row - 1]);
     EXPECT_EQ(gBuyHorseRecord_ReturnPer[1], 10);
     EXPECT_EQ(gBuyHorseRecord_ReturnCoin[2], gBuyHorse_TotalCoin * 5 / 100);
+    EXPECT_FALSE(gBuyHorseRecord_Name.empty());
+
+    leaveRegion();                                       // another region has a prize of its own
+    EXPECT_EQ(gBuyHorseRecord_Name, "");
+    EXPECT_EQ(gBuyHorse_TotalPoint, -1);
+    load(rankingBuyHorse, true);
+    ASSERT_TRUE(game->waitFor([] { return !NetProcessF::gNetProcessStart; }));
     EXPECT_FALSE(gBuyHorseRecord_Name.empty());
 }
 

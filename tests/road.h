@@ -6,6 +6,7 @@
 #include "harness/local_server.h"
 #include "hub/requests.h"
 #include "net/process.h"
+#include "state/language.h"
 
 #include <gtest/gtest.h>
 #include <optional>
@@ -24,10 +25,13 @@ struct Road : testing::Test {
         EXPECT_EQ(server.violations(), "");
     }
 
+    // A picture that each language has, in the player's.
+    static std::string spoken(std::string_view picture) { return std::string(picture) + PubF::languageSuffixes[PubF::gLang]; }
+
     void openTitle() {
         game.reset();
         game.emplace(gameConfig(server.settings(), data->path() + "/data"));
-        ASSERT_TRUE(game->waitFor([&] { return game->shows("Lang/btn_start_eng"); }, 6000));
+        ASSERT_TRUE(game->waitFor([&] { return game->shows(spoken("Lang/btn_start")); }, 6000));
         game->wait(500);
         // What the hub opens by itself would lie over it.
         MainScrF::gFirstDispEvents = 1;

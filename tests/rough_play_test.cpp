@@ -299,7 +299,7 @@ TEST_F(Rough, EveryWayLeadsOut) {
     for (const char* scene : {"BuyHorse", "Bag", "RaceList", "RaceCard", "RaceResult", "Record"}) {
         EXPECT_TRUE(passes.contains(scene)) << scene;
     }
-    // A text costs more the first time that it shows.
+    // Now and then the system takes some time for itself.
     std::size_t all = 0, slow = 0;
     float longest = 0;
     for (const auto& [scene, times] : passes) {
@@ -307,7 +307,7 @@ TEST_F(Rough, EveryWayLeadsOut) {
         slow += std::size_t(std::ranges::count_if(times, [](float ms) { return ms > 1; }));
         for (const float ms : times) longest = std::max(longest, ms);
     }
-    EXPECT_LT(slow * 300, all) << "of " << all << " passes " << slow << " took longer than 1 ms, the longest " << longest;
+    EXPECT_LT(slow * 5000, all) << "of " << all << " passes " << slow << " took longer than 1 ms, the longest " << longest;
 }
 
 // Whoever comes and goes leaves nothing behind: pictures and texts are known after the first rounds.

@@ -361,6 +361,8 @@ TEST_F(Shop, PackagesAreOnShow) {
     EXPECT_EQ(list(codes()), "");
     EXPECT_FALSE(game->shows("BG/shop_banner1"));
     EXPECT_TRUE(game->shows("BG/shop_banner7")) << "an id lies between its own marks";
+    openTitle();
+    EXPECT_EQ(NewShopF::gPKS_RefreshTime, "") << "the next account asks for its own catalogue";
 }
 
 // The second login opens the shop once by itself; before that comes the gift.

@@ -131,6 +131,28 @@ TEST_F(Social, LinesComeAndGo) {
     EXPECT_FALSE(ChatF::gShowChat);
 }
 
+TEST_F(Social, NewLinesComeIntoSightWhereTheLastOneWas) {
+    openChat();
+    const auto linesCome = [&] {
+        const int before = ChatF::gMsgText.size();
+        server.command("lines 5");
+        ChatF::gInputRefreshInterval = 0;
+        ASSERT_TRUE(game->waitFor([&] { return ChatF::gMsgText.size() >= before + 5; }));
+        game->frames(3);
+    };
+    linesCome();
+    linesCome();
+    EXPECT_FALSE(game->shows("Chat/CH_btm_lastest_msg"));
+    game->drag({1200, 400}, {1200, 900}, 1500);              // who reads what has been said isn't disturbed
+    game->wait(300);
+    EXPECT_TRUE(game->shows("Chat/CH_btm_lastest_msg"));
+    linesCome();
+    EXPECT_TRUE(game->shows("Chat/CH_btm_lastest_msg"));
+    ASSERT_TRUE(tap("Chat/CH_btm_lastest_msg"));
+    game->frames(3);
+    EXPECT_FALSE(game->shows("Chat/CH_btm_lastest_msg"));
+}
+
 TEST_F(Social, TheLockLastsEightSecondsAtAnyFrameRate) {
     openChat();
     for (const int rate : {30, 120}) {
@@ -250,6 +272,30 @@ TEST_F(Social, LettersAreReadAndKept) {
     openAgain();
     openMail();
     EXPECT_EQ(MailF::gMASID.size() - 1, 45) << "a deleted letter has come back";
+}
+
+TEST_F(Social, ALongLetterScrolls) {
+    openMail();
+    ASSERT_TRUE(tap("Mail/btn_mail_tapon"));
+    ASSERT_TRUE(idle());
+    std::string& text = MailF::gMASText[MailF::gMailSystemArrNo];
+    text = "First";
+    for (int line = 0; line < 40; ++line) text += "\nline";
+    const auto top = [&] {
+        game->frames(2);
+        std::istringstream lines(game->list());
+        for (std::string line; std::getline(lines, line);) {
+            int x = 0, y = 0;
+            const auto place = line.rfind("\"  ");
+            if (line.starts_with("\"First") && std::sscanf(line.c_str() + place + 1, "%d,%d", &x, &y) == 2) return y;
+        }
+        return 0;
+    };
+    EXPECT_EQ(top(), 370);
+    game->drag({1200, 800}, {1200, 500}, 1500);
+    EXPECT_NEAR(top(), 70, 20);
+    ASSERT_TRUE(tap("Mail/btn_mail_tapoff"));    // opened anew it begins at its top
+    EXPECT_EQ(top(), 370);
 }
 
 TEST_F(Social, GiftsAreBookedOnce) {

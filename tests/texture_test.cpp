@@ -105,7 +105,7 @@ TEST_F(Textures, DamagedFilesGiveNoneOrAClearPicture) {
     ASSERT_EQ(cut.width(), 40);
     EXPECT_EQ(cut.pixels()[5].a, 0);
 
-    const auto fromMemory = [](std::string_view bytes) { return textureFromImage(std::as_bytes(std::span(bytes))); };
+    const auto fromMemory = [](std::string_view bytes) { return textureOf(decodeImage(std::as_bytes(std::span(bytes)))); };
     EXPECT_EQ(fromMemory(good).width(), 40);
     for (const std::string& bad : {good.substr(0, 60), huge, std::string("\xff\xd8\xff\xe0\x00\x00", 6), std::string()})
         EXPECT_FALSE(fromMemory(bad));

@@ -23,9 +23,11 @@
 #include "text/txtf.h"
 #include "mistakes.h"
 
+#include <chrono>
 #include <filesystem>
 #include <fstream>
 #include <gtest/gtest.h>
+#include <thread>
 
 namespace {
 
@@ -297,7 +299,11 @@ TEST_F(Title, AScreenshotIsTakenShownAndShared) {
     goToHub();
     CaptureScrF::Start_CaptureScr(1);
     EXPECT_FALSE(game->shows("Pub/btn_share"));
-    ASSERT_TRUE(game->waitFor([&] { return game->shows("Pub/btn_share"); }, 12000));
+    for (int i = 0; i < 450 && !game->shows("Pub/btn_share"); ++i) {
+        std::this_thread::sleep_for(std::chrono::milliseconds(10));   // workers write and read the picture
+        game->frame();
+    }
+    ASSERT_TRUE(game->shows("Pub/btn_share"));
     EXPECT_TRUE(engine::device::fileExists("TempScrShot.png"));
     game->tap("Pub/btn_share");
     EXPECT_TRUE(CaptureScrF::gShowCaptureScr);

@@ -18,6 +18,7 @@
 #include "state/roster.h"
 
 #include <algorithm>
+#include <filesystem>
 #include <random>
 #include <set>
 #include <vector>
@@ -87,9 +88,9 @@ struct FirstHour : Road {
         }
         return testing::AssertionSuccess();
     }
-    void begin(int language) {
+    void begin(int language = 2) {
         openTitle();
-        game->tap("Lang/btn_start_eng");
+        game->tap(spoken("Lang/btn_start"));
         game->wait(700);
         game->tap(std::string("Lang/btn_language") + languageSuffixes[language]);
         game->wait(700);
@@ -99,7 +100,23 @@ struct FirstHour : Road {
         game->tap("Pub/btn_tick_on");
         ASSERT_TRUE(game->waitFor([] { return gNewUser == 101; })) << game->list();
     }
+    void enter() {
+        openTitle();
+        game->tap(spoken("Lang/btn_start"));
+        ASSERT_TRUE(inHub());
+    }
+    // The game is closed and opened again, the server too.
+    void restart() {
+        game.reset();
+        server.restart();
+        server.command("tutorial");
+        enter();
+        ASSERT_TRUE(game->waitFor([] { return gHorseInfoConnected; }));
+    }
 };
+
+const auto languages = testing::Range(1, 6);
+std::string languageName(const testing::TestParamInfo<int>& info) { return languageSuffixes[info.param] + 1; }
 
 // Without those that go on in the pass in which they begin.
 const std::vector<int> mainSteps = {
@@ -109,31 +126,29 @@ const std::vector<int> mainSteps = {
     414,  416,  420,   430,   431,   433,   434,   435,   436,  438,  440, 450,  460,  461,  463,  465,  466,  467,  468,  470,
     472,  473,  474,   490,   500,   501,   503,   505,   507,  509,  511, 513,  515,  517,  519,  521,  523,  525,  0};
 
-TEST_F(FirstHour, LeadsStepByStep) {
-    for (int language = 1; language <= 5; ++language) {
-        SCOPED_TRACE(languageSuffixes[language]);
-        game.reset();
-        data.emplace();
-        begin(language);
-        seen.clear();
-        ASSERT_TRUE(follow({0}));
-        EXPECT_EQ(seen, mainSteps);
-        EXPECT_EQ(engine::sceneName(), "MainScr");
-        EXPECT_EQ(MainScrF::gMainScreen, 1);
-        EXPECT_EQ(gUserItem[9], 0);
-        EXPECT_EQ(gUserItem[12], 5);
-    }
+struct Led : FirstHour, testing::WithParamInterface<int> {};
+INSTANTIATE_TEST_SUITE_P(FirstHour, Led, languages, languageName);
+
+TEST_P(Led, StepByStep) {
+    begin(GetParam());
+    seen.clear();
+    ASSERT_TRUE(follow({0}));
+    EXPECT_EQ(seen, mainSteps);
+    EXPECT_EQ(engine::sceneName(), "MainScr");
+    EXPECT_EQ(MainScrF::gMainScreen, 1);
+    EXPECT_EQ(gUserItem[9], 0);
+    EXPECT_EQ(gUserItem[12], 5);
 }
 
 TEST_F(FirstHour, OutlastsARestlessPlayer) {
-    begin(2);
+    begin();
     restless = true;
     ASSERT_TRUE(follow({0}));
     EXPECT_EQ(std::ranges::count(seen, 524) + std::ranges::count(seen, 525), 1);   // to its proper end
 }
 
 TEST_F(FirstHour, EndsWhereNothingLeadsOn) {
-    begin(2);
+    begin();
     ASSERT_TRUE(follow({103}));
     for (const int unknown : {118, 158, 999}) {
         gNewUser = unknown;
@@ -147,14 +162,14 @@ TEST_F(FirstHour, EndsWhereNothingLeadsOn) {
 constexpr const char* requests[] = {"B02", "H02", "H11", "W02"};
 
 TEST_F(FirstHour, GoesOnAfterRefusals) {
-    begin(2);
+    begin();
     for (const char* code : requests) server.command(std::string(code) + " refuse 99 times 1");
     ASSERT_TRUE(follow({0}));
 }
 
 // The answers are lost for good; the player doesn't try again at first, and taps the same a second time.
 TEST_F(FirstHour, GoesOnAfterLostAnswers) {
-    begin(2);
+    begin();
     for (const char* code : requests) server.command(std::string(code) + " wrong-key times 3");
     ASSERT_TRUE(follow({0}));
     const std::string ledger = server.command("ledger");
@@ -170,7 +185,7 @@ TEST_F(FirstHour, GoesOnAfterLostAnswers) {
 
 // She who asks again after other requests does so under a new number.
 TEST_F(FirstHour, RecruitsOnceUnderTwoNumbers) {
-    begin(2);
+    begin();
     ASSERT_TRUE(follow({110}));
     const std::string ledger = server.command("ledger");
     ASSERT_TRUE(run("B02"));
@@ -178,23 +193,23 @@ TEST_F(FirstHour, RecruitsOnceUnderTwoNumbers) {
     EXPECT_EQ(gNewUser, 110);
 }
 
-// Closed at every fifth new step, the server too: the game goes on. With every single one it takes a minute and a half.
-TEST_F(FirstHour, OutlastsRestarts) {
-    begin(2);
+// Closed at every fifth new step, the server too, each time beginning with another: the game goes on.
+constexpr int every = 5;
+struct Closed : FirstHour, testing::WithParamInterface<int> {};
+INSTANTIATE_TEST_SUITE_P(FirstHour, Closed, testing::Range(0, every));
+
+TEST_P(Closed, GoesOn) {
+    begin();
     std::set<int> closedAt;
-    constexpr int every = 5;
     while (gNewUser != 0) {
-        if (!LoadingBoxF::gShowLoadingBox && closedAt.insert(gNewUser).second && closedAt.size() % every == 0) {
-            const int step = gNewUser;
-            server.restart();
-            server.command("tutorial");
-            openTitle();
-            game->tap("Lang/btn_start_eng");
-            ASSERT_TRUE(game->waitFor([] { return gHorseInfoConnected && !LoadingBoxF::gShowLoadingBox; })) << step;
-        }
         const int at = gNewUser;
-        for (int left = 5400; gNewUser == at && left > 0; --left) act();                 // 90 s
-        ASSERT_NE(gNewUser, at) << "stuck in " << engine::sceneName() << "\n" << game->list();
+        if (!LoadingBoxF::gShowLoadingBox && closedAt.insert(at).second && int(closedAt.size()) % every == GetParam()) {
+            SCOPED_TRACE(at);
+            restart();
+        }
+        const int now = gNewUser;
+        for (int patience = 60 * 90; gNewUser == now && patience > 0; --patience) act();
+        ASSERT_NE(gNewUser, now) << "stuck in " << engine::sceneName() << "\n" << game->list();
     }
     EXPECT_GT(closedAt.size(), 60u);
 }
@@ -203,11 +218,12 @@ const std::vector<int> advancementSteps = {6001, 6003, 6005, 6006, 6010, 6011, 6
                                            6030, 6031, 6032, 6033, 6034, 6035, 6040, 6042, 6050, 6051, 6052, 6053, 6054, 6055, 0};
 
 struct Advancement : FirstHour {
+    int ahead = 0;                               // seconds of the server's clock
+
     // The player has been led through the first hour, has finished the first chapter and trains on.
-    void finishFirstChapter() {
-        begin(2);
+    void finishFirstChapter(int language = 2) {
+        begin(language);
         ASSERT_TRUE(follow({0}));
-        int ahead = 0;                           // seconds
         do {
             server.command("stories 9");
             server.command("clock " + std::to_string(ahead += 4 * 3600));   // the races before have cost action points
@@ -216,29 +232,28 @@ struct Advancement : FirstHour {
             ASSERT_TRUE(game->waitForScene("RaceCard")) << game->list();
             ASSERT_TRUE(game->waitFor([] { return !LoadingBoxF::gShowLoadingBox; }));
         } while (MainScrF::gStorySuccess != 3);
-        server.command("clock " + std::to_string(ahead + 700));             // a new board is due
+        server.command("clock " + std::to_string(ahead += 700));            // a new board is due
     }
-    void enter() {
-        openTitle();
-        game->tap("Lang/btn_start_eng");
-        ASSERT_TRUE(inHub());
-    }
-    void tapWhenShown(const char* what) {
+    void tapWhenShown(const std::string& what) {
         ASSERT_TRUE(game->waitFor([&] { return game->shows(what) && !gSystemProcessing; })) << what << "\n" << game->list();
         game->wait(700);
         game->tap(what);
     }
     void train() {
         enter();
-        tapWhenShown("Lang/btn_stable1_eng");
-        if (game->waitFor([&] { return game->shows("Lang/btn_continue_eng"); }, 2000)) tapWhenShown("Lang/btn_continue_eng");
+        tapWhenShown(spoken("Lang/btn_stable1"));
+        const std::string again = spoken("Lang/btn_continue");
+        if (game->waitFor([&] { return game->shows(again); }, 2000)) tapWhenShown(again);
         tapWhenShown("Training/btn_gym1");
         game->waitFor([] { return gNewUser != 0; }, 3000);
     }
 };
 
-TEST_F(Advancement, LeadsStepByStep) {
-    finishFirstChapter();
+struct AdvancementLed : Advancement, testing::WithParamInterface<int> {};
+INSTANTIATE_TEST_SUITE_P(FirstHour, AdvancementLed, languages, languageName);
+
+TEST_P(AdvancementLed, StepByStep) {
+    finishFirstChapter(GetParam());
     train();
     const std::int64_t her = gHORID[MainScrF::gSelectHorseNo];
     seen.clear();
@@ -250,6 +265,34 @@ TEST_F(Advancement, LeadsStepByStep) {
 
     train();                                     // it is over for good
     EXPECT_EQ(gNewUser, 0);
+}
+
+// A login ends it at any step. The hub can be used then, and what has been begun can be gone on with.
+struct AdvancementClosed : Advancement, testing::WithParamInterface<int> {};
+INSTANTIATE_TEST_SUITE_P(FirstHour, AdvancementClosed, testing::Range(0, 4));
+
+TEST_P(AdvancementClosed, LeavesTheHubFree) {
+    finishFirstChapter();
+    game.reset();
+    const std::string accounts = serverData.path() + "/accounts", before = accounts + ".before";
+    std::filesystem::copy_file(accounts, before);
+    for (std::size_t i = std::size_t(GetParam()); i + 1 < advancementSteps.size(); i += 4) {
+        const int step = advancementSteps[i];
+        SCOPED_TRACE(step);
+        game.reset();
+        std::filesystem::copy_file(before, accounts, std::filesystem::copy_options::overwrite_existing);
+        server.restart();
+        server.command("clock " + std::to_string(ahead));
+        train();
+        ASSERT_TRUE(follow({step, advancementSteps[i + 1]}));        // some pass within a tap
+        ASSERT_TRUE(game->waitFor([] { return !LoadingBoxF::gShowLoadingBox; }));
+        restart();
+        EXPECT_EQ(gNewUser, 0);
+        for (const char* way : {"Lang/btn_workshop", "Pub/btn_back", "Lang/btn_stable1"}) {
+            tapWhenShown(way[0] == 'L' ? spoken(way) : way);
+        }
+        EXPECT_TRUE(game->waitFor([] { return MainScrF::gMainScreen == 1; }));
+    }
 }
 
 TEST_F(Advancement, GoesOnAfterFailures) {

@@ -10,12 +10,12 @@
 #include "gui/touch.h"
 #include "state/frame.h"
 
-#include <span>
+#include <utility>
 
 namespace CaptureScrF {
 namespace {
 
-enum Status { Idle = 0, HidingControls = 1, WaitingForFile = 3, Shown = 6 };
+enum Status { Idle = 0, HidingControls = 1, WaitingForFile = 3, Reading = 4, Shown = 6 };
 constexpr std::string_view file = "TempScrShot.png";   // stays for the share sheet until the next picture
 
 float clock = 0;                                       // ms in this status
@@ -40,12 +40,12 @@ void step(float elapsed) {
         engine::device::captureScreen(file);
         enter(WaitingForFile);
     } else if (gCapScreenStatus == WaitingForFile && clock >= 500 && engine::device::fileExists(file)) {
-        std::string bytes;
-        engine::device::readFile(file, bytes);
-        picture = engine::textureFromImage(std::as_bytes(std::span(bytes)));
-        if (picture) return enter(Shown);
-        engine::log("screenshot: the file is damaged");
-        close();
+        enter(Reading);
+        engine::device::readPicture(file, [](engine::Texture read) {
+            if (gCapScreenStatus != Reading) return;
+            picture = std::move(read);
+            picture ? enter(Shown) : close();
+        });
     } else if (gCapScreenStatus == WaitingForFile && clock >= 10000) {
         engine::log("screenshot: there is no file");
         close();

@@ -136,7 +136,9 @@ void drawNewHorse() {
 
 // New items.
 
-bool isItem(int item) { return (item >= 1 && item <= PubF::gNoofUserItem) || item == 100 || item == 101; }
+bool isItem(int item) {
+    return (item >= 1 && item <= PubF::gNoofUserItem) || item == PubF::creditsItem || item == PubF::coinItem;
+}
 
 void Start_NewItem() {
     newItem.show(true);

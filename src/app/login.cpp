@@ -205,6 +205,7 @@ struct Scene : Screen {
         MsgBoxF::whenEntered([] {
             gRecoverUserID = MsgBoxF::gInputBoxText[1];
             gRecoverUserPWD = MsgBoxF::gInputBoxText[2];
+            gRecoverFBID.clear();
             NetProcessF::raise("U02");
         });
     }

@@ -8,6 +8,7 @@
 #include "race/screens/race_card.h"
 #include "race/screens/race_list.h"
 #include "records/ranking.h"
+#include "shop/packages.h"
 #include "social/chat.h"
 #include "social/gifts.h"
 #include "social/mail.h"
@@ -28,6 +29,7 @@ constexpr void (*regionTopics[])() = {
     ChatF::leaveRoom,
     RaceCardF::forgetCard,
     RecordF::leaveRegion,
+    [] { NewShopF::gPKS_RefreshTime.clear(); },
 };
 // The account itself first: what others keep of it is built anew from its fields.
 constexpr void (*accountTopics[])() = {

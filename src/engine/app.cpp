@@ -212,6 +212,7 @@ bool startApp(const AppConfig& with) {
     setEffectMaker(config.makeEffect);
     device::openDevice(config.dataFolder);
     openAudio();
+    font::openFonts();
     input::reset();
     scene.clear();
     loadScene(config.firstScene);

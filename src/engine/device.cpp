@@ -35,14 +35,15 @@ bool background = true;
 
 constexpr std::size_t largestDownload = 8 << 20;
 
-struct Download {
+// A picture on its way from the web or from a file, with a worker of its own.
+struct Incoming {
     std::thread worker;
     std::atomic<bool> finished{false}, cancelled{false};
-    std::string url;
+    std::string source;
     Image picture;
     std::function<void(Texture)> done;
 };
-std::list<Download> downloads;
+std::list<Incoming> incoming;
 
 // A name that leads out of the data folder is no name.
 std::string pathOf(std::string_view name) {
@@ -106,13 +107,13 @@ std::size_t collect(char* data, std::size_t size, std::size_t count, void* targe
 }
 
 int stopWhenCancelled(void* download, curl_off_t, curl_off_t, curl_off_t, curl_off_t) {
-    return static_cast<Download*>(download)->cancelled ? 1 : 0;
+    return static_cast<Incoming*>(download)->cancelled ? 1 : 0;
 }
 
-void fetch(Download& download) {
+void fetch(Incoming& download) {
     std::string bytes;
     CURL* curl = curl_easy_init();
-    curl_easy_setopt(curl, CURLOPT_URL, download.url.c_str());
+    curl_easy_setopt(curl, CURLOPT_URL, download.source.c_str());
     curl_easy_setopt(curl, CURLOPT_PROTOCOLS_STR, "http,https");
     curl_easy_setopt(curl, CURLOPT_REDIR_PROTOCOLS_STR, "http,https");
     curl_easy_setopt(curl, CURLOPT_FOLLOWLOCATION, 1L);
@@ -127,7 +128,22 @@ void fetch(Download& download) {
     curl_easy_setopt(curl, CURLOPT_XFERINFODATA, &download);
     if (curl_easy_perform(curl) == CURLE_OK) download.picture = decodeImage(std::as_bytes(std::span(bytes)));
     curl_easy_cleanup(curl);
-    download.finished = true;
+}
+
+void read(Incoming& file) {
+    std::ifstream in(file.source, std::ios::binary);
+    const std::string bytes(std::istreambuf_iterator<char>(in), {});
+    file.picture = decodeImage(std::as_bytes(std::span(bytes)));
+}
+
+void receive(std::string source, void (*get)(Incoming&), std::function<void(Texture)> done) {
+    Incoming& picture = incoming.emplace_back();
+    picture.source = std::move(source);
+    picture.done = std::move(done);
+    picture.worker = std::thread([&picture, get] {
+        if (get) get(picture);
+        picture.finished = true;
+    });
 }
 
 }  // namespace
@@ -179,6 +195,8 @@ bool deleteFile(std::string_view name) {
     return fileExists(name) && std::filesystem::remove(pathOf(name), error);
 }
 
+void readPicture(std::string_view name, std::function<void(Texture)> done) { receive(pathOf(name), read, std::move(done)); }
+
 void captureScreen(std::string_view name) { captureName = pathOf(name); }
 std::string takeCapture() { return std::exchange(captureName, {}); }
 
@@ -200,14 +218,7 @@ bool openLink(std::string_view url) {
 }
 
 void downloadPicture(std::string_view url, std::function<void(Texture)> done) {
-    Download& download = downloads.emplace_back();
-    download.url = url;
-    download.done = std::move(done);
-    if (services::outcomes().download) {
-        download.worker = std::thread([&download] { fetch(download); });
-    } else {
-        download.finished = true;
-    }
+    receive(std::string(url), services::outcomes().download ? fetch : nullptr, std::move(done));
 }
 
 void openDevice(const std::string& dataFolder) {
@@ -220,26 +231,28 @@ void openDevice(const std::string& dataFolder) {
 
 void stepDevice() {
     services::step();
-    for (auto at = downloads.begin(); at != downloads.end();) {
+    for (auto at = incoming.begin(); at != incoming.end();) {
         if (!at->finished) {
             ++at;
             continue;
         }
-        if (at->worker.joinable()) at->worker.join();
+        at->worker.join();
         const auto done = std::move(at->done);
         Image picture = std::move(at->picture);
-        if (picture.bytes.empty()) log("device: no picture came from", at->url.substr(0, at->url.find('?')));
-        at = downloads.erase(at);
+        if (picture.bytes.empty()) log("device: no picture came from", at->source.substr(0, at->source.find('?')));
+        at = incoming.erase(at);
         done(textureOf(std::move(picture)));
     }
 }
 
+bool awaitsPicture() { return !incoming.empty(); }
+
 void closeDevice() {
-    for (Download& download : downloads) {
-        download.cancelled = true;
-        if (download.worker.joinable()) download.worker.join();
+    for (Incoming& picture : incoming) {
+        picture.cancelled = true;
+        picture.worker.join();
     }
-    downloads.clear();
+    incoming.clear();
     curl_global_cleanup();
 }
 

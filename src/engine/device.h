@@ -27,6 +27,7 @@ const std::string& dataFolder();
 bool fileExists(std::string_view name);
 bool readFile(std::string_view name, std::string& content);
 bool deleteFile(std::string_view name);
+void readPicture(std::string_view name, std::function<void(Texture)> done);      // a PNG or JPEG; none when it is damaged
 void captureScreen(std::string_view name);   // this frame's whole picture, GUI included, as a PNG once it is drawn
 bool shareFile(std::string_view name, std::string_view title);
 
@@ -35,8 +36,9 @@ void downloadPicture(std::string_view url, std::function<void(Texture)> done);  
 
 // For the frame loop.
 void openDevice(const std::string& dataFolder);
-void stepDevice();                           // hands over finished downloads and the services' answers
+void stepDevice();                           // hands over pictures that have come and the services' answers
 void closeDevice();
+bool awaitsPicture();                        // one is on its way from the web or a file
 std::string takeCapture();                   // the file that captureScreen() asked for, once; "" when there is none
 
 }  // namespace engine::device

@@ -1,4 +1,4 @@
-// Font files, widths and glyph bitmaps, through SDL_ttf.
+// Font files, widths (HarfBuzz) and glyph bitmaps (SDL_ttf).
 #include "engine/font.h"
 
 #include "engine/log.h"
@@ -8,19 +8,31 @@
 #include <algorithm>
 #include <cmath>
 #include <filesystem>
+#include <hb.h>
 #include <iterator>
-#include <memory>
 #include <unordered_map>
 
 namespace engine::font {
 namespace {
 
-constexpr int unitsPerEm = 1000;      // the size at which widths are measured
+constexpr int unitsPerEm = 1000;      // in which widths are told
 constexpr int across = 4;             // glyphs are drawn so much wider and then averaged, for places within a pixel
-constexpr char32_t latinEnd = 0x250;  // below it: widths in a table, and kerning between pairs
+constexpr char32_t latinEnd = 0x250;  // pairs below it are kerned
 
-std::string findFont(bool bold) {
-    if (!TTF_WasInit()) TTF_Init();
+hb_blob_t* readFont(const std::string& file) {
+    hb_blob_t* data = file.empty() ? nullptr : hb_blob_create_from_file_or_fail(file.c_str());
+    if (!data || hb_face_count(data) > 0) return data;
+    hb_blob_destroy(data);
+    return nullptr;
+}
+
+// A font's file, which all its faces share.
+struct File {
+    std::string path;
+    hb_blob_t* data = nullptr;
+};
+
+File findFont(bool bold) {
     const std::string set = settingPath(bold ? "font_bold" : "font_regular");
     const std::string name = bold ? "NotoSansCJK-Bold.ttc" : "NotoSansCJK-Regular.ttc";
     std::vector<std::string> files;
@@ -29,138 +41,135 @@ std::string findFont(bool bold) {
                                "/usr/local/share/fonts/"})
         files.push_back(folder + name);
     for (const std::string& file : files) {
-        if (TTF_Font* font = TTF_OpenFontIndex(file.c_str(), 32, 0)) {
-            TTF_CloseFont(font);
-            return file;
-        }
+        if (hb_blob_t* data = readFont(file)) return {file, data};
         if (std::error_code error; file == set || std::filesystem::exists(file, error)) log("font: can't be read:", file);
     }
     log("font: not found; install fonts-noto-cjk or set font_regular and font_bold:", name);
     return {};
 }
 
-struct Face {
-    TTF_Font* font = nullptr;
-    int width = 0, height = 0;        // 72nds of a pixel to the em, as they are set now
-    std::vector<float> latin;         // advances in ems; negative: not measured yet
-    std::unordered_map<char32_t, float> others;
-    std::unordered_map<std::uint32_t, float> pairs;
+const File& fileOf(bool bold) {
+    static const File files[2] = {findFont(false), findFont(true)};
+    return files[bold && files[true].data];        // rather thin letters than none
+}
 
-    void setSize(float emWidth, float emHeight) {
+const File& symbols() {
+    static const File file = [] {
+        const std::string set = settingPath("font_symbols");
+        const std::string path = set.empty() ? "/usr/share/fonts/truetype/ancient-scripts/Symbola_hint.ttf" : set;
+        hb_blob_t* data = readFont(path);
+        if (!data && !set.empty()) log("font: can't be read:", set);
+        return File{path, data};
+    }();
+    return file;
+}
+
+// One face of a file. Its widths come straight from the file's tables, so that a new text costs a GUI pass next to
+// nothing; what draws its glyphs takes milliseconds to open, and is opened with the first one.
+struct Face {
+    const File& file;
+    int index;
+    hb_font_t* widths = nullptr;      // none without a file
+    TTF_Font* glyphs = nullptr;
+    int width = 0, height = 0;        // 72nds of a pixel to the em, as they are set now
+
+    Face(const File& file, int index) : file(file), index(index) {
+        if (!file.data) return;
+        if (unsigned(index) >= hb_face_count(file.data)) this->index = 0;     // a font set by hand may have one face only
+        hb_face_t* face = hb_face_create(file.data, unsigned(this->index));
+        widths = hb_font_create(face);
+        hb_font_set_scale(widths, unitsPerEm, unitsPerEm);
+        hb_face_destroy(face);
+    }
+    ~Face() {
+        hb_font_destroy(widths);
+        if (glyphs) TTF_CloseFont(glyphs);
+    }
+    Face(const Face&) = delete;
+    Face& operator=(const Face&) = delete;
+
+    hb_codepoint_t glyphOf(char32_t code) const {
+        hb_codepoint_t glyph = 0;     // the box that stands for what is missing
+        if (widths) hb_font_get_nominal_glyph(widths, code, &glyph);
+        return glyph;
+    }
+    int advance(char32_t code) const { return hb_font_get_glyph_h_advance(widths, glyphOf(code)); }
+
+    bool open(Vec2 emSize) {
+        if (!glyphs && widths && (TTF_WasInit() || TTF_Init() == 0)) {
+            glyphs = TTF_OpenFontIndex(file.path.c_str(), 32, index);
+            if (glyphs) TTF_SetFontHinting(glyphs, TTF_HINTING_LIGHT);
+        }
         // One point at a resolution of so many dots gives sizes between whole pixels, and each axis its own.
-        const int w = std::max(72, int(std::lround(emWidth * 72))), h = std::max(72, int(std::lround(emHeight * 72)));
-        if (w == width && h == height) return;
-        TTF_SetFontSizeDPI(font, 1, unsigned(w), unsigned(h));
+        const int w = std::max(72, int(std::lround(emSize.x * 72))), h = std::max(72, int(std::lround(emSize.y * 72)));
+        if (glyphs && (w != width || h != height)) TTF_SetFontSizeDPI(glyphs, 1, unsigned(w), unsigned(h));
         width = w;
         height = h;
+        return glyphs;
     }
 };
 
-// By the face's index in its file, twice: regular and bold.
-std::unordered_map<int, std::unique_ptr<Face>> faces;
+constexpr int symbolFace = -1;
+std::unordered_map<int, Face> faces;     // by their index in the file, twice: regular and bold
 
 Face& faceOf(int index, bool bold) {
-    std::unique_ptr<Face>& slot = faces[index * 2 + bold];
-    if (slot) return *slot;
-    slot = std::make_unique<Face>();
-    slot->latin.assign(latinEnd, -1);
-    const std::string& file = fontFile(bold);
-    if (file.empty()) return *slot;
-    slot->font = TTF_OpenFontIndex(file.c_str(), 32, index);
-    // A font set by hand may have one face only.
-    if (!slot->font) slot->font = TTF_OpenFontIndex(file.c_str(), 32, 0);
-    if (slot->font) TTF_SetFontHinting(slot->font, TTF_HINTING_LIGHT);
-    return *slot;
+    return faces.try_emplace(index * 2 + bold, index == symbolFace ? symbols() : fileOf(bold), std::max(index, 0)).first->second;
 }
 
 // What the text's own font lacks, most of all emoji, comes from a font of symbols where there is one.
 Face& faceWith(char32_t code, int index, bool bold) {
-    constexpr int symbolFont = -1;
     Face& face = faceOf(index, bold);
-    if (code < latinEnd || !face.font || TTF_GlyphIsProvided32(face.font, code)) return face;
-    std::unique_ptr<Face>& symbols = faces[symbolFont];
-    if (!symbols) {
-        symbols = std::make_unique<Face>();
-        const std::string set = settingPath("font_symbols");
-        symbols->font = TTF_OpenFont(
-            set.empty() ? "/usr/share/fonts/truetype/ancient-scripts/Symbola_hint.ttf" : set.c_str(), 32);
-        if (!symbols->font && !set.empty()) log("font: can't be read:", set);
-    }
-    return symbols->font && TTF_GlyphIsProvided32(symbols->font, code) ? *symbols : face;
-}
-
-float measure(Face& face, char32_t code) {
-    int advance = 0;
-    if (!face.font) return 0.5f;
-    face.setSize(unitsPerEm, unitsPerEm);
-    TTF_GlyphMetrics32(face.font, code, nullptr, nullptr, nullptr, nullptr, &advance);
-    return float(advance) / unitsPerEm;
-}
-
-void appendLatin(std::string& utf8, char32_t code) {
-    if (code < 0x80) {
-        utf8 += char(code);
-    } else {
-        utf8 += char(0xC0 | code >> 6);
-        utf8 += char(0x80 | (code & 63));
-    }
+    if (face.glyphOf(code)) return face;
+    Face& other = faceOf(symbolFace, false);
+    return other.glyphOf(code) ? other : face;
 }
 
 }  // namespace
 
-const std::string& fontFile(bool bold) {
-    static const std::string files[2] = {findFont(false), findFont(true)};
-    return files[bold && !files[true].empty()];    // rather thin letters than none
-}
+const std::string& fontFile(bool bold) { return fileOf(bold).path; }
 
 int regionFace(std::string_view region) { return region == "TC" ? 3 : region == "SC" ? 2 : 0; }
 
-void closeFonts() {
-    for (auto& [index, face] : faces)
-        if (face->font) TTF_CloseFont(face->font);
-    faces.clear();
-}
-
-float advance(char32_t code, int face, bool bold) {
-    Face& from = faceOf(face, bold);
-    if (code < latinEnd) {
-        float& known = from.latin[code];
-        if (known < 0) known = measure(from, code);
-        return known;
+void openFonts() {
+    for (const bool bold : {false, true}) {
+        for (const std::string_view region : {"JP", "SC", "TC"}) advance(U'馬', regionFace(region), bold);
+        kerning('A', 'V', bold);
     }
-    const auto [at, added] = from.others.try_emplace(code, 0.0f);
-    if (added) at->second = measure(faceWith(code, face, bold), code);
-    return at->second;
 }
 
-float kerning(char32_t first, char32_t second, int face, bool bold) {
+void closeFonts() { faces.clear(); }
+
+float advance(char32_t code, int index, bool bold) {
+    const Face& face = faceWith(code, index, bold);
+    return face.widths ? float(face.advance(code)) / unitsPerEm : 0.5f;
+}
+
+float kerning(char32_t first, char32_t second, bool bold) {
     if (first <= ' ' || second <= ' ' || first >= latinEnd || second >= latinEnd) return 0;
-    Face& from = faceOf(face, bold);
-    if (!from.font) return 0;
-    const auto [at, added] = from.pairs.try_emplace(first << 16 | second, 0.0f);
-    if (!added) return at->second;
-    // The library tells only the width of whole texts: the pair's, with and without kerning.
-    std::string pair;
-    appendLatin(pair, first);
-    appendLatin(pair, second);
-    from.setSize(unitsPerEm, unitsPerEm);
-    int kerned = 0, plain = 0;
-    TTF_SizeUTF8(from.font, pair.c_str(), &kerned, nullptr);
-    TTF_SetFontKerning(from.font, 0);
-    TTF_SizeUTF8(from.font, pair.c_str(), &plain, nullptr);
-    TTF_SetFontKerning(from.font, 1);
-    return at->second = float(kerned - plain) / unitsPerEm;
+    const Face& face = faceOf(0, bold);   // Latin letters are the same in all
+    if (!face.glyphOf(first) || !face.glyphOf(second)) return 0;
+    static hb_buffer_t* const pair = hb_buffer_create();
+    constexpr hb_feature_t plain[] = {{HB_TAG('l', 'i', 'g', 'a'), 0, HB_FEATURE_GLOBAL_START, HB_FEATURE_GLOBAL_END}};
+    const std::uint32_t letters[] = {first, second};
+    hb_buffer_clear_contents(pair);
+    hb_buffer_add_utf32(pair, letters, 2, 0, 2);
+    hb_buffer_set_direction(pair, HB_DIRECTION_LTR);
+    hb_buffer_set_script(pair, HB_SCRIPT_LATIN);
+    hb_shape(face.widths, pair, plain, std::size(plain));
+    unsigned count = 0;
+    const hb_glyph_position_t* places = hb_buffer_get_glyph_positions(pair, &count);
+    int together = 0;
+    for (unsigned i = 0; i < count; ++i) together += places[i].x_advance;
+    return float(together - face.advance(first) - face.advance(second)) / unitsPerEm;
 }
 
 float baseline(float size) {
     // The middle of the capitals lies in the middle of the line, which also suits Chinese characters.
     static const float capital = [] {
-        Face& face = faceOf(0, false);
-        int top = 0;
-        if (!face.font) return 0.73f;
-        face.setSize(unitsPerEm, unitsPerEm);
-        TTF_GlyphMetrics32(face.font, 'H', nullptr, nullptr, nullptr, &top, nullptr);
-        return float(top) / unitsPerEm;
+        const Face& face = faceOf(0, false);
+        hb_glyph_extents_t extents{};
+        if (!face.widths || !hb_font_get_glyph_extents(face.widths, face.glyphOf('H'), &extents)) return 0.73f;
+        return float(extents.y_bearing) / unitsPerEm;
     }();
     return size * (lineHeight + capital) / 2;
 }
@@ -170,16 +179,15 @@ const Bitmap& rasterize(char32_t code, int face, std::uint8_t style, Vec2 pixelS
     static std::vector<std::uint16_t> sums;
     glyph.width = glyph.height = 0;
     Face& from = faceWith(code, face, style & Bold);
-    if (!from.font) return glyph;
-    from.setSize(pixelSize.x * across, pixelSize.y);
+    if (!from.open({pixelSize.x * across, pixelSize.y})) return glyph;
     int minX = 0, maxX = 0, minY = 0, maxY = 0;
-    if (TTF_GlyphMetrics32(from.font, code, &minX, &maxX, &minY, &maxY, nullptr) != 0 || maxX <= minX || maxY <= minY)
+    if (TTF_GlyphMetrics32(from.glyphs, code, &minX, &maxX, &minY, &maxY, nullptr) != 0 || maxX <= minX || maxY <= minY)
         return glyph;
-    SDL_Surface* surface = TTF_RenderGlyph32_Blended(from.font, code, SDL_Color{255, 255, 255, 255});
+    SDL_Surface* surface = TTF_RenderGlyph32_Blended(from.glyphs, code, SDL_Color{255, 255, 255, 255});
     if (!surface) return glyph;
 
     // The surface is a whole line with the glyph in it; these are the glyph's own edges there.
-    const int left = std::max(0, minX), top = std::max(0, TTF_FontAscent(from.font) - maxY);
+    const int left = std::max(0, minX), top = std::max(0, TTF_FontAscent(from.glyphs) - maxY);
     const int columns = std::min(maxX - minX, surface->w - left), rows = std::min(maxY - minY, surface->h - top);
     if (columns <= 0 || rows <= 0) {
         SDL_FreeSurface(surface);

@@ -16,13 +16,14 @@ namespace engine::font {
 const std::string& fontFile(bool bold);
 // The index of a region's face in that file: "TC", "SC", "JP"; others get the Japanese one.
 int regionFace(std::string_view region);
+void openFonts();               // reads what new texts need, so that no GUI pass waits for it
 void closeFonts();
 
 // One line is `lineHeight` font sizes high, with the capitals in its middle.
 inline constexpr float lineHeight = 1.17f;
 float baseline(float size);     // from a line's top to its baseline
 float advance(char32_t code, int face, bool bold);                        // in font sizes
-float kerning(char32_t first, char32_t second, int face, bool bold);      // what comes between them, mostly below 0
+float kerning(char32_t first, char32_t second, bool bold);                // what comes between them, mostly below 0
 
 enum : std::uint8_t { Bold = 1, Italic = 2 };
 

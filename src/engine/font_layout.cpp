@@ -42,10 +42,11 @@ char32_t decode(std::string_view text, std::size_t& at) {
     return code;
 }
 
-// What has no glyph of its own: control characters, joiners, direction marks, and the selectors that say how an emoji
-// looks.
+// What has no glyph of its own: control characters, soft hyphens, joiners, direction marks, and the selectors that say
+// how an emoji looks.
 bool invisible(char32_t c) {
-    return c < ' ' || c == 127 || (c >= 0x200B && c <= 0x200F) || c == 0x2060 || (c >= 0xFE00 && c <= 0xFE0F) || c == 0xFEFF;
+    return c < ' ' || c == 127 || c == 0xAD || (c >= 0x200B && c <= 0x200F) || c == 0x2060 ||
+           (c >= 0xFE00 && c <= 0xFE0F) || c == 0xFEFF;
 }
 
 bool mayBreak(char32_t before, char32_t after) {
@@ -123,7 +124,7 @@ void shape(Layout& out, bool marked) {
 
         const std::uint8_t style = std::uint8_t((markup.bold ? Bold : 0) | (markup.italic ? Italic : 0));
         const float step = size * advance(code, out.face, style & Bold);
-        pen += size * kerning(before, code, out.face, style & Bold);
+        pen += size * kerning(before, code, style & Bold);
         if (before && mayBreak(before, code)) breakAt = out.glyphs.size();
         if (pen + step > limit && code != ' ' && out.glyphs.size() > lineStart) {
             // A word that is wider than the line breaks where the line ends.

@@ -491,12 +491,6 @@ Texture createTexture(int width, int height) {
     return hold(data);
 }
 
-Texture textureFromImage(std::span<const std::byte> bytes) {
-    const Texture texture = textureOf(decodeImage(bytes));
-    if (!texture) log("texture: damaged picture in memory");
-    return texture;
-}
-
 Image decodeImage(std::span<const std::byte> bytes) {
     const Source source(SDL_RWFromConstMem(bytes.data(), int(bytes.size())));
     const ImageSize size = source ? imageSize(source.get()) : ImageSize();

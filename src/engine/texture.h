@@ -47,8 +47,6 @@ public:
 Texture loadTexture(std::string_view path);
 // An empty (transparent) RGBA texture without mipmaps; none when a side isn't within 1 to 8192.
 Texture createTexture(int width, int height);
-// A PNG or JPEG from memory; none when it is damaged.
-Texture textureFromImage(std::span<const std::byte> bytes);
 
 // A picture in main memory, for those that are put together pixel by pixel: RGBA bytes, row 0 at the TOP.
 struct Image {

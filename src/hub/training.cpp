@@ -222,7 +222,7 @@ void drawOldVersion() {
 }
 
 void drawGrowthPeriod(int races) {
-    const std::string text = TxtF::Girl_UpPeriod + "  ( " + CStr(races) + " " + TxtF::Girl_UpPeriodRaceNo + ")";
+    const std::string text = TxtF::Girl_UpPeriod + "  (" + CStr(races) + " " + TxtF::Girl_UpPeriodRaceNo + ")";
     DrawTex1(growthPlate, 531, 190, 440, 56);
     DrawText1(text, 545, 190, 412, 56, fitted(text, 408, {0.9f, 1, 0}), {1, 235 / 255.0f, 4 / 255.0f, 1}, Draw2F::Middle);
 }

@@ -7,10 +7,9 @@ namespace NetProcessF {
 
 std::span<const Family* const> families() {
     static constexpr const Family* all[] = {
-        &accountTransactions, &regionTransactions,  &balanceTransactions, &eventTransactions,     &careTransactions,
-        &stableTransactions,
-        &raceTransactions,    &ranchTransactions,   &shopTransactions,    &recordTransactions,    &messageTransactions,
-        &friendTransactions,  &syndicateTransactions,
+        &accountTransactions, &regionTransactions, &balanceTransactions,   &eventTransactions,  &careTransactions,
+        &stableTransactions,  &raceTransactions,   &ranchTransactions,     &shopTransactions,   &recordTransactions,
+        &messageTransactions, &friendTransactions, &syndicateTransactions,
     };
     return all;
 }

@@ -27,6 +27,7 @@ using Numbers = const List<std::int64_t>*;
 using Levels = const List<int>*;
 
 constexpr Color black{0, 0, 0, 1}, white{1, 1, 1, 1}, blue{0, 0, 1, 1};
+constexpr Color paleBlue{0.5f, 0.85f, 1, 1};  // on the dark badge of a rank
 constexpr int step = 130, above = -10;       // from card to card, and where the first begins
 constexpr std::size_t figures = 4;
 
@@ -130,8 +131,8 @@ void drawResults(const Cards& cards, int row, int left, int top) {
         if (inSeason == 0) {
             drawFigure(CStr(value), x, top + 57);
         } else {                             // the season's points above those of all
-            drawFigure(CStr(inSeason), x, top + 37, blue);
-            drawFigure("(" + CStr(value) + ")", x, top + 77, black, 0.8f);
+            drawFigure(CStr(inSeason), x, top + 42, blue, 0.9f);
+            drawFigure("(" + CStr(value) + ")", x, top + 72, black, 0.7f);
         }
     }
 }
@@ -160,7 +161,7 @@ void drawCard(const Cards& cards, int row, int top) {
     DrawTex1(bars[std::size_t(onPodium ? row : 0)], 0, float(top));
     if (!past && !onPodium) {
         const std::string rank = CStr(rankOf(cards, row));
-        DrawText1(rank, 20, float(top + 28), 70, 114, fitted(rank, 76, {1, 1, 11}), own ? blue : white, Middle);
+        DrawText1(rank, 20, float(top + 28), 70, 114, fitted(rank, 76, {1, 1, 11}), own ? paleBlue : white, Middle);
     }
     drawPortrait(cards, row, 130, top + 20);
     const Color& ownersColor = own ? blue : black;

@@ -5,6 +5,7 @@
 #include "gui/draw.h"
 #include "gui/label.h"
 #include "gui/textures.h"
+#include "gui/widgets/item.h"
 #include "records/record.h"
 #include "shop/contents.h"
 #include "state/dates.h"
@@ -34,7 +35,7 @@ void Push_GiftList(int ranks) {
 void Draw_GiftList(int rank, int left, int top) {
     if (rank < 1 || rank >= tables::size(rewards)) return;
     const auto contents =
-        contentsOf({{100, gRecordGift_Credits[rank]}, {101, gRecordGift_Coin[rank]}}, gRecordGift_ItemStr[rank]);
+        contentsOf({{creditsItem, gRecordGift_Credits[rank]}, {coinItem, gRecordGift_Coin[rank]}}, gRecordGift_ItemStr[rank]);
     drawContents(contents, left, top, 600);
 }
 

@@ -151,6 +151,7 @@ void leaveRegion() {
     }
     gRaceEvents_RefreshTime.clear();
     gSelectRecordMain = gSelectEventNo = gShowRanking = 0;
+    BuyHorseF::forgetOwnRecruitment();
 }
 
 void leaveAccount() {
@@ -159,14 +160,20 @@ void leaveAccount() {
         ranking->kept.clear();
     }
     forgetRaceEvents();
-    using namespace BuyHorseF;
-    gBuyHorse_TotalPoint = gBuyHorse_TotalCoin = -1;
-    gBuyHorse_LastBuyDate.clear();
 }
 
 }  // namespace RecordF
 
 namespace BuyHorseF {
+
+// The totals and the prize are the region's; the server sends the prize only to those who don't have it yet.
+void forgetOwnRecruitment() {
+    gBuyHorse_TotalPoint = gBuyHorse_TotalCoin = -1;
+    gBuyHorseRecord_Grade = gBuyHorseRecord_Born = gBuyHorseRecord_HR = gBuyHorseRecord_Gift_Get = 0;
+    for (std::string* text :
+         {&gBuyHorse_LastBuyDate, &gBuyHorseRecord_GiftList, &gBuyHorseRecord_Name, &gBuyHorseRecord_Sex})
+        text->clear();
+}
 
 void SortBuyHorseRecord() {
     if (gBuyHorse_TotalPoint > 0) {

@@ -144,5 +144,6 @@ inline std::string gBuyHorseRecord_Name, gBuyHorseRecord_Sex;
 inline int gBuyHorseRecord_Grade = 0, gBuyHorseRecord_Born = 0, gBuyHorseRecord_HR = 0;
 inline int gBuyHorseRecord_Gift_Get = 0;                                   // 1: the last seven are here
 
+void forgetOwnRecruitment();
 void SortBuyHorseRecord();                                                 // the player in place, and what each gets back
 }  // namespace BuyHorseF

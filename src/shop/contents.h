@@ -6,7 +6,7 @@
 #include <vector>
 
 struct Content {
-    int item;                                 // as PubF::Draw_Item takes it: 100 credits, 101 coin
+    int item;                                 // as PubF::Draw_Item takes it
     std::int64_t quantity;
 };
 // Those of these that there are any of, then the items of an item string with "~".

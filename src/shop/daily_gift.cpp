@@ -73,9 +73,10 @@ void Draw_DayDetail(int left, int day) {
     if (got) engine::gui::setColor({0.5f, 0.5f, 0.5f, 1});
     const std::int64_t credits = gDPY_Credits[day], coin = gDPY_Coin[day];
     const std::int64_t quantity = credits >= 1 ? credits : coin >= 1 ? coin : gDPY_ItemQty[1][day];
-    Draw_Item(left, top + 5, credits >= 1 ? 100 : coin >= 1 ? 101 : gDPY_ItemNo[1][day], 0, -1, 1);
+    Draw_Item(left, top + 5, credits >= 1 ? creditsItem : coin >= 1 ? coinItem : gDPY_ItemNo[1][day], 0, -1, 1);
     engine::gui::setColor(before);
     Draw2F::DrawTex1(Texbase_day, x + 10, y);
+    Draw2F::DrawTex1(TexPT_Dark_BG, x + 22, y + 131, 149, 38);
     const std::string text = "x" + CStr(quantity);
     Draw2F::DrawText1(text, x - 10, y + 128, 180, 43, {1.1f, 1, 11}, {0, 0, 0, 1}, Draw2F::UpperRight);
     Draw2F::DrawText1(text, x - 12, y + 126, 180, 43, {1.1f, 1, 11}, figures, Draw2F::UpperRight);

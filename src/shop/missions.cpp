@@ -4,6 +4,7 @@
 #include "gui/caption.h"
 #include "gui/label.h"
 #include "gui/textures.h"
+#include "gui/widgets/item.h"
 #include "net/process.h"
 #include "shop/contents.h"
 #include "shop/panels.h"
@@ -109,7 +110,9 @@ void SortMissionhList() {
     missions.clear();
     for (const int event : SortArray_String(keys, 1)) {
         if (event < 1 || gEVT_No[event] == 0) continue;
-        missions.push_back({event, contentsOf({{100, gEVT_Credits[event]}, {101, gEVT_Coin[event]}}, gEVT_ItemStr[event]), {}});
+        const auto contents =
+            contentsOf({{creditsItem, gEVT_Credits[event]}, {coinItem, gEVT_Coin[event]}}, gEVT_ItemStr[event]);
+        missions.push_back({event, contents, {}});
     }
 }
 

@@ -40,8 +40,3 @@ namespace AdmobF {
 inline std::string gAdmobIOSRewardID, gAdmobAndroidRewardID;   // the unit to show; "" is the settings' own
 void Admob_init();                                    // makes the service ready and loads a video
 }
-
-// The player's account of the social network; "" for none.
-namespace FacebookF {
-inline std::string gFBMeID, gFBMeName;
-}

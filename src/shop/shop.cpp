@@ -71,7 +71,7 @@ void selectOffer(int number) {
     banner.restart();
     const int row = offers[offer].row;
     offered = row == 0 ? std::vector<Content>{}
-                       : contentsOf({{101, gPAS_Coin[row]}, {100, gPAS_Credits[row]}}, gPAS_ItemStr[row]);
+                       : contentsOf({{coinItem, gPAS_Coin[row]}, {creditsItem, gPAS_Credits[row]}}, gPAS_ItemStr[row]);
 }
 
 void drawContent(const Content& content, int left, int top) {

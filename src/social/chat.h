@@ -61,8 +61,7 @@ void leaveAccount();
 namespace RoomListF {
 
 #define ROOM_COLUMNS(X) \
-    X(int, gRoomList_No) X(int, gRoomList_Type) X(int, gRoomList_NoofUser) \
-    X(But, ButRoomList_No) X(But, ButRoomList_Enter) X(bool, gMDRoomList_Enter)
+    X(int, gRoomList_No) X(int, gRoomList_Type) X(int, gRoomList_NoofUser) X(But, ButRoomList_Enter)
 ROOM_COLUMNS(COLUMN_LIST)
 inline constexpr Column rooms[] = {ROOM_COLUMNS(COLUMN_ENTRY)};
 inline int gRoomList_SelectRoomNo = 0;       // the room to enter, 0 for any

@@ -125,10 +125,15 @@ void DrawMsgBox(int row) {
 }
 
 void drawTalk(int left) {
+    constexpr int room = 70;                  // below the last line
+    const int heightBefore = talkHeight;
+    const bool atEnd = talk.position.y + talk.area.height >= float(heightBefore + room - 1);
     layOut();
-    const int contentHeight = talkHeight + 70;
+    const int contentHeight = talkHeight + room;
     talk.area.x = float(left + 500);
-    if (std::exchange(gMsgMoveBottom, false)) talk.position.y = float(contentHeight);
+    // Whoever has read to the end sees new lines as they come.
+    const bool follows = atEnd && talkHeight > heightBefore;
+    if (std::exchange(gMsgMoveBottom, false) || follows) talk.position.y = float(contentHeight);
     const float before = talk.position.y;
     talk.begin(contentHeight);
     const auto rows = std::views::iota(1, std::max(gMsgText.size(), 1));

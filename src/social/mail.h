@@ -20,8 +20,7 @@
     COLUMN(std::string, gMASFromUserName)  \
     COLUMN(int, gMASStatus)                \
     COLUMN(int, gMASSortNo)                \
-    COLUMN(But, ButMASDetail)              \
-    COLUMN(bool, gMDMASDetail)
+    COLUMN(But, ButMASDetail)
 
 namespace MailF {
 

@@ -6,6 +6,7 @@
 #include "gui/caption.h"
 #include "gui/label.h"
 #include "gui/textures.h"
+#include "gui/widgets/item.h"
 #include "shop/contents.h"
 #include "social/gifts.h"
 #include "social/mail.h"
@@ -53,7 +54,7 @@ string giftLabel(int gift) {
 struct Scene : Screen {
     Texture panel, unread, read, title, trash, erase, toGifts, toMail, giftPanel, giftRow, giftIcon;
     popup::Button back, toggle, deleteOne, deleteAll;
-    popup::ScrollView letters{{240, 300, 430, 590}}, gifts{{173, 250, 1830, 830}};
+    popup::ScrollView letters{{240, 300, 430, 590}}, body{{771, 370, 930, 500}}, gifts{{173, 250, 1830, 830}};
     popup::Entrance entrance;
 
     Scene() { hasBackKey = true; }
@@ -109,7 +110,11 @@ struct Scene : Screen {
         DrawText1(age(row), 1430, 286, 280, 56, {0.8f, 0.8f, 11}, gDefaultWhite, Draw2F::MiddleRight);
         // A letter without a body says everything in its title.
         const string& text = gMASDetail[row] == 1 ? gMASText[row] : gMASTitle[row];
-        DrawText1(text, 771, 370, 930, 500, {1, 1}, ink, Draw2F::UpperLeft, true);
+        constexpr int width = 930;
+        const int height = Draw2F::measureText(text, width, {1, 1}, true).height;
+        body.begin(height);
+        DrawText1(text, 0, 0, width, float(height), {1, 1}, ink, Draw2F::UpperLeft, true);
+        body.end();
         deleteOne.draw(1080, 884, erase);
     }
 
@@ -124,7 +129,8 @@ struct Scene : Screen {
             if (!gifts.shows(y, giftStep)) continue;
             DrawTex1(giftRow, 40, float(y), 1648, 150);
             DrawText1(giftLabel(gift), 90, float(y + 20), 590, 110, {0.95f, 0.95f}, ink, Draw2F::MiddleLeft, true);
-            const auto contents = contentsOf({{100, gUGT_Credits[gift]}, {101, gUGT_Coin[gift]}}, gUGT_ItemStr[gift]);
+            const auto contents =
+                contentsOf({{creditsItem, gUGT_Credits[gift]}, {coinItem, gUGT_Coin[gift]}}, gUGT_ItemStr[gift]);
             drawContents(contents, 700, y + 18, 640);
             if (gUGT_Status[gift] != 0) {
                 constexpr Color grey{0.5f, 0.5f, 0.5f, 1};
@@ -158,8 +164,9 @@ struct Scene : Screen {
         }
     }
 
-    static void openLetter(int row) {
+    void openLetter(int row) {
         gMailSystemArrNo = row;
+        body.position = {};
         if (gMASStatus[row] != 0) return;
         if (gMASDetail[row] == 1) return NetProcessF::raise("M02");
         gMASStatus[row] = 1;

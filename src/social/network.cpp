@@ -8,7 +8,6 @@
 #include "engine/device.h"
 #include "engine/settings.h"
 #include "net/process.h"
-#include "shop/requests.h"
 #include "state/tables.h"
 #include "text/txtf.h"
 
@@ -84,6 +83,10 @@ void FacebookRecover_Start() {
     gFBStatus = gFBisInit ? Waiting : NotReady;
     engine::services::socialLogin([](std::string_view user) {
         if (gFBStatus != Waiting && gFBStatus != NotReady) return;     // the player has gone on without it
+        if (user.empty()) {
+            gFBStatus = Failed;
+            return;
+        }
         gFBResultStr = "{\"user_id\":\"" + std::string(user) + "\"}";
         gFBStatus = Answered;
     });
@@ -99,6 +102,8 @@ void FacebookRecover_Process() {
         return FacebookRecover_Start();
     }
     gFBMeID = LoginScrF::gRecoverFBID = id;
+    LoginScrF::gRecoverUserID.clear();       // of an earlier try by password
+    LoginScrF::gRecoverUserPWD.clear();
     gFBStatus = Idle;
     triedAgain = false;
     NetProcessF::raise("U02");

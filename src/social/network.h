@@ -26,6 +26,8 @@ inline std::string gRLStr;
 
 namespace FacebookF {
 
+inline std::string gFBMeID, gFBMeName;        // the player's account there; "" for none
+
 void Facebook_Init();                         // the title screen's start
 void FacebookRecover_Start();                 // asks for the login that leads back to the account
 void FacebookRecover_Process();               // the title screen's step until that is answered

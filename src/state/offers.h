@@ -2,7 +2,6 @@
 // the rules of advancement.
 #pragma once
 #include "engine/texture.h"
-#include "state/but.h"
 #include "state/columns.h"
 #include "state/prices.h"
 
@@ -43,7 +42,7 @@ inline Table<int, 6> gDPY_Horse_Region, gDPY_Horse_PicNo, gDPY_Horse_Grade, gDPY
 // Banners, at most 10.
 #define BANNER_COLUMNS(X) \
     X(std::string, gEVK_Link) X(std::string, gEVK_StartDate) X(std::string, gEVK_EndDate) X(int, gEVK_Type) \
-    X(int, gEVK_Sort) X(std::string, gEVK_Call) X(But, ButEVK_Call) X(bool, gMDEVK_Call)
+    X(int, gEVK_Sort) X(std::string, gEVK_Call)
 BANNER_COLUMNS(COLUMN_LIST)
 inline constexpr Column bannerColumns[] = {BANNER_COLUMNS(COLUMN_ENTRY)};
 inline Table<engine::Texture, 11> gEVK_Tex;

@@ -22,23 +22,23 @@ void getMailSystemList() {
     ClearMailSystem();
     tables::pushPlaceholder(mails);
     const PubF::Fields fields = PubF::getData2(getKey("MList"), PubF::gSep);
-    const std::int64_t mails = PubF::ArrayInt64(fields, 1);
+    const std::int64_t count = PubF::ArrayInt64(fields, 1);
     // "M", the count, the numbers, the three last ones: anything else is no index, and the next request brings all mail.
-    const bool whole = PubF::ArrayStr(fields, 0) == "M" && mails >= 0 && std::int64_t(fields.size()) - 5 == mails;
-    for (int row = 1; whole && row <= mails; ++row) {
+    const bool whole = PubF::ArrayStr(fields, 0) == "M" && count >= 0 && std::int64_t(fields.size()) - 5 == count;
+    for (int row = 1; whole && row <= count; ++row) {
         PushMailSystem();
         gMASID[row] = PubF::ArrayInt64(fields, row + 1);
     }
-    PubF::gLastMailSysNo = whole ? PubF::ArrayInt64(fields, mails + 2) : 0;
-    PubF::gLastMailUserNo = whole ? PubF::ArrayInt64(fields, mails + 3) : 0;
-    PubF::gLastMailGroupNo = whole ? PubF::ArrayInt64(fields, mails + 4) : 0;
+    PubF::gLastMailSysNo = whole ? PubF::ArrayInt64(fields, count + 2) : 0;
+    PubF::gLastMailUserNo = whole ? PubF::ArrayInt64(fields, count + 3) : 0;
+    PubF::gLastMailGroupNo = whole ? PubF::ArrayInt64(fields, count + 4) : 0;
 }
 
 void SaveMailSystemList() {
-    const int mails = gMASID.size() > 0 ? gMASID.size() - 1 : 0;
+    const int count = gMASID.size() > 0 ? gMASID.size() - 1 : 0;
     PubF::RecordWriter list;
-    list.field("M").field(mails);
-    for (int row = 1; row <= mails; ++row) list.field(gMASID[row]);
+    list.field("M").field(count);
+    for (int row = 1; row <= count; ++row) list.field(gMASID[row]);
     list.field(PubF::gLastMailSysNo).field(PubF::gLastMailUserNo).field(PubF::gLastMailGroupNo);
     engine::log("lMailList=", list.record);
     SaveKey("MList", list.record);

@@ -2,6 +2,7 @@
 #include "harness/harness.h"
 
 #include "engine/clock.h"
+#include "engine/device.h"
 #include "engine/input.h"
 #include "engine/socket.h"
 
@@ -76,7 +77,7 @@ Player::~Player() {
 void Player::frame() {
     const auto begin = std::chrono::steady_clock::now();
     if (alive) alive = engine::runFrame();
-    if (engine::openSockets() > 0) std::this_thread::sleep_until(begin + std::chrono::duration<double>(frameSeconds));
+    if (engine::openSockets() > 0 || engine::device::awaitsPicture()) std::this_thread::sleep_until(begin + std::chrono::duration<double>(frameSeconds));
 }
 
 void Player::frames(int count) {

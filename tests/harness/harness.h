@@ -27,7 +27,8 @@ private:
 engine::AppConfig sceneOf(std::function<void()> gui);
 
 // The running client, one at a time. Its picture has the design's size unless the configuration says otherwise, so that
-// pixels are design units. Frames count 1/60 s and run as fast as they can, in real time while a connection is open.
+// pixels are design units. Frames count 1/60 s and run as fast as they can, in real time while a connection is open or a
+// picture comes in.
 class Player {
 public:
     // Without a data folder in the configuration it gets an empty one.

@@ -11,7 +11,6 @@
 namespace PubF {
 namespace {
 
-constexpr int creditsItem = 100, coinItem = 101;
 constexpr int firstFragment = 25, fragmentsOfAKind = 6, lastFragment = 36;
 
 // A fragment belongs to a region by its place among the six of its kind; the first belongs to none.

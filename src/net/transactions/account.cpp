@@ -9,6 +9,7 @@
 #include "race/screens/race_list.h"
 #include "shop/requests.h"
 #include "social/mail.h"
+#include "social/network.h"
 #include "social/profile.h"
 #include "state/account.h"
 #include "state/offers.h"

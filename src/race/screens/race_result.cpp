@@ -22,6 +22,7 @@
 #include "race/screens/requests.h"
 #include "race/sim/card.h"
 #include "race/sim/rules.h"
+#include "social/network.h"
 #include "state/account.h"
 #include "state/frame.h"
 #include "state/lumar_before.h"
@@ -70,6 +71,7 @@ struct Scene : Screen {
     bool itemsWait = false;                 // they are shown after the credits
 
     engine::AudioClip music() override { return SoundF::AudBG_racing; }
+    void eachFrame() override { FacebookF::PrepareFacebookPhoto(); }
 
     void Init() override {
         gPendingCredits = gPendingCoin = 0;

@@ -654,7 +654,7 @@ static const TextMsg msg[] = {
 {"Sys_AccountErrorRelogin", "アカウントのデータに問題が起きました。ゲームを再起動してください。\n"},
 {"Sys_ConfirmInputName", "馬主名は決定すると変更できません。よろしいですか？\n"},
 {"Sys_ConfirmLang", "{blue}日本語{/}でよろしいですか？\n注：アカウント作成後は言語を変更できません！\n\n"},
-{"Sys_DataTransferError", "通信エラーです。ネットワークの接続をご確認ください。\nもう一度接続しますか？\n\nシステムメニューの設定にある{blue}サーバー選択{/}もお試しください。\n"},
+{"Sys_DataTransferError", "通信エラーです。ネットワークの接続をご確認ください。\nもう一度接続しますか？\n"},
 {"Sys_DataTransferError_Maintenance", "毎日の定期メンテナンス中です。\n\n開始：{blue}{1}{/}\n終了：{blue}{2}{/}\n"},
 {"Sys_QuitGame", "ゲームを終了しますか？\n"},
 {"Sys_RestartLogin", "新しい一日が始まりました！もう一度ログインしてください。\n"},

@@ -654,7 +654,7 @@ static const TextMsg msg[] = {
 {"Sys_AccountErrorRelogin", "Error en los datos de la cuenta. Sal del juego y vuelve a abrirlo.\n"},
 {"Sys_ConfirmInputName", "Si confirmas, nunca podrás cambiar tu nombre de jugador. ¿Confirmar?\n"},
 {"Sys_ConfirmLang", "Seleccionar {blue}Español{/}?\nNota: ¡No podrás cambiar el idioma después de crear la cuenta!\n"},
-{"Sys_DataTransferError", "Error de conexión. Revisa tu red.\n¿Intentar conectarte de nuevo?\n\nTambién puedes {blue}Elegir Servidor{/} en los ajustes del menú del sistema.\n"},
+{"Sys_DataTransferError", "Error de conexión. Revisa tu red.\n¿Intentar conectarte de nuevo?\n"},
 {"Sys_DataTransferError_Maintenance", "Mantenimiento programado diario\n\nDesde : {blue}{1}{/}\nHasta : {blue}{2}{/}\n"},
 {"Sys_QuitGame", "¿Salir del juego?\n"},
 {"Sys_RestartLogin", "Ha comenzado un nuevo día (hora del servidor). Inicia sesión de nuevo.\n"},
