@@ -9,9 +9,9 @@
 // end them all, "clock SECONDS" to set its clock ahead, "ledger" to list all bookings and what the accounts hold,
 // "requests" to list those since the last call (code, numbers, "#" transaction number), "lumars N" to set with how many
 // Lumars new accounts begin, "recruits RARITY..." (N, R, SR, SSR) to set who comes next, "rows N" to set how long each
-// ranking is (-1: as it is), "race REGION BLOCK NUMBER" to list its runners from the winner on, "stories N" to let every Lumar have won N races of her story's chapter,
-// "wins N" to let every player have won the last N races, "letters N" and "gifts N" to bring so many to every player,
-// "lines N" to each chat room.
+// ranking is (-1: as it is), "race REGION BLOCK NUMBER" to list its runners from the winner on, "stories N" to let every
+// Lumar have won N races of her story's chapter and pass the others with a ninth place, "wins N" to let every player have
+// won the last N races, "letters N" and "gifts N" to bring so many to every player, "lines N" to each chat room.
 #include "answers.h"
 #include "misbehaviour.h"
 #include "settings.h"
