@@ -193,25 +193,35 @@ TEST_F(FirstHour, RecruitsOnceUnderTwoNumbers) {
     EXPECT_EQ(gNewUser, 110);
 }
 
-// Closed at every fifth new step, the server too, each time beginning with another: the game goes on.
-constexpr int every = 5;
+// Closed and opened again at each step, the server too, the game goes on. A login leads back to where the server stands, or
+// past the result of the race: steps that don't come by any more have a new player's turn.
+constexpr int shares = 21;                       // as many as there are steps of the result: one of them for each
 struct Closed : FirstHour, testing::WithParamInterface<int> {};
-INSTANTIATE_TEST_SUITE_P(FirstHour, Closed, testing::Range(0, every));
+INSTANTIATE_TEST_SUITE_P(FirstHour, Closed, testing::Range(0, shares));
 
 TEST_P(Closed, GoesOn) {
-    begin();
-    std::set<int> closedAt;
-    while (gNewUser != 0) {
-        const int at = gNewUser;
-        if (!LoadingBoxF::gShowLoadingBox && closedAt.insert(at).second && int(closedAt.size()) % every == GetParam()) {
-            SCOPED_TRACE(at);
-            restart();
+    std::set<int> left;
+    for (std::size_t i = std::size_t(GetParam()); i + 1 < mainSteps.size(); i += shares) left.insert(mainSteps[i]);
+    for (int player = 1; !left.empty(); ++player) {
+        ASSERT_LE(player, 4) << "never closed at " << *left.begin();
+        game.reset();
+        data.emplace();
+        begin(player);
+        seen.clear();
+        while (gNewUser != 0) {
+            const int at = gNewUser;
+            if (left.contains(at) && !LoadingBoxF::gShowLoadingBox) {
+                SCOPED_TRACE(at);
+                left.erase(at);
+                restart();
+            }
+            const int now = gNewUser;
+            for (int patience = 60 * 90; gNewUser == now && patience > 0; --patience) act();
+            ASSERT_NE(gNewUser, now) << "stuck in " << engine::sceneName() << "\n" << game->list();
         }
-        const int now = gNewUser;
-        for (int patience = 60 * 90; gNewUser == now && patience > 0; --patience) act();
-        ASSERT_NE(gNewUser, now) << "stuck in " << engine::sceneName() << "\n" << game->list();
+        // Some steps pass within a tap, or while a scene loads.
+        std::erase_if(left, [&](int step) { return std::ranges::count(seen, step) > 0; });
     }
-    EXPECT_GT(closedAt.size(), 60u);
 }
 
 const std::vector<int> advancementSteps = {6001, 6003, 6005, 6006, 6010, 6011, 6012, 6013, 6014, 6015, 6016, 6017, 6018, 6019, 6020,
