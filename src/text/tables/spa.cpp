@@ -365,7 +365,7 @@ static const TextMsg msg[] = {
 {"NewUser_14_4", "Durante la carrera, podemos usar el {yellow}zoom{/} para verla mejor.\n"},
 {"NewUser_14_5", "¡Sí! Y con la función de {yellow}foto{/} puedes guardar los mejores momentos.\n"},
 {"NewUser_14_6", "¿Y después de la carrera?\n"},
-{"NewUser_14_7", "Revisamos los {yellow}resultados{/} y ajustamos el entrenamiento.\nLas carreras cortas mejoran la Velocidad y el Salto; las largas, la Resistencia y la Concentración.\n"},
+{"NewUser_14_7", "Revisamos los {yellow}resultados{/} y ajustamos el entrenamiento.\nLas carreras cortas piden Velocidad y Salto; las largas, Resistencia y Concentración.\n"},
 {"NewUser_14_8", "Recuérdame cómo funciona el {yellow}Período de Crecimiento.{/}\n"},
 {"NewUser_14_9", "El Período de Crecimiento consta de 10 sesiones de entrenamiento en las que nuestros atributos no dejan de mejorar.\nDurante ese período, los atributos {yellow}no disminuirán{/} después de una carrera.\nCuando termine, {yellow}disminuirán{/} después de cada carrera.\n"},
 {"NewUser_2", "Heredar el alma de los caballos legendarios tiene su ciencia, pero no te aburriré con los detalles.\nLos Lumars se clasifican por su capacidad de herencia: los {yellow}「SR」{/} y {yellow}「SSR」{/} son excelentes.\nLos {yellow}Ｒ{/} tienen potencial y vale la pena conservarlos; los {yellow}N{/} se descomponen al reclutarlos.\nSu compatibilidad con la figura heredada se muestra con {yellow}「ESTRELLA」{/}\n"},
