@@ -9,10 +9,12 @@
 namespace server {
 
 Story::Next Story::next() const {
-    if (passed >= storyRaces || races.size() < storyRaces * 4) return {};
-    const char* race = races.c_str() + passed * 4;
+    if (passed >= storyRaces || races.size() < storyRaces * digits) return {};
+    const char* race = races.c_str() + std::size_t(passed) * digits;
     return {race[0] - '0', (race[1] - '0') * 10 + race[2] - '0', race[3] - '0'};
 }
+
+void Story::setGoal(int race, int place) { races.at(std::size_t(race) * digits + digits - 1) = char('0' + place); }
 
 std::string Story::reward() const {
     if (chapter == 1) {

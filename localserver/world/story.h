@@ -20,7 +20,8 @@ constexpr int fourStarFragments(int region) { return region == 2 ? 35 : region =
 struct Story {
     int chapter = 1;
     int region = 1;                           // hers
-    std::string races;                        // four digits each: race group, race number, worst place that passes
+    static constexpr std::size_t digits = 4;  // of a race: its group, its number (2), the worst place that passes
+    std::string races;
     int passed = 0, retries = 0;
     std::string places;                       // of the races passed, a character each
     bool missed = false;                      // the last one; it takes a Timer to go on
@@ -29,6 +30,7 @@ struct Story {
         int group = 0, number = 0, goal = 0;
     };
     Next next() const;                        // zeros when all are run
+    void setGoal(int race, int place);        // counted from 0
     std::string reward() const;               // an item string with "/"
     std::string result() const;               // as the game shows it
 };

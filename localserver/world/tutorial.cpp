@@ -41,11 +41,11 @@ void makePupil(Lumar& lumar) {
     std::swap(lumar.board[0], lumar.board[std::size_t(between(0, cells - 1))]);
     // The first race is passed with a third place, and isn't the second one too.
     std::string& races = lumar.story.races;
-    constexpr std::size_t race = 4;           // digits: group, number, goal
+    constexpr std::size_t race = Story::digits;
     for (std::size_t at = 2 * race; races.compare(0, 3, races, race, 3) == 0 && at < races.size(); at += race) {
         std::swap_ranges(races.begin() + race, races.begin() + 2 * race, races.begin() + std::ptrdiff_t(at));
     }
-    races[race - 1] = '3';
+    lumar.story.setGoal(0, 3);
 }
 
 void comeThird(Card& card, const Account& account) {

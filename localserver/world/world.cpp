@@ -101,9 +101,7 @@ bool World::passStories(int races) {
             lumar.story.passed = races;
             lumar.story.places.assign(std::size_t(races), placeCode(1));
             lumar.story.missed = false;
-            constexpr std::size_t digits = 4;    // of a race; the last one is its worst place that passes
-            for (std::size_t race = std::size_t(races); race < std::size_t(storyRaces); ++race)
-                lumar.story.races[race * digits + digits - 1] = '9';
+            for (int race = races; race < storyRaces; ++race) lumar.story.setGoal(race, 9);
         }
     }
     return true;

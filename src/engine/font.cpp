@@ -100,12 +100,13 @@ struct Face {
             glyphs = TTF_OpenFontIndex(file.path.c_str(), 32, index);
             if (glyphs) TTF_SetFontHinting(glyphs, TTF_HINTING_LIGHT);
         }
+        if (!glyphs) return false;
         // One point at a resolution of so many dots gives sizes between whole pixels, and each axis its own.
         const int w = std::max(72, int(std::lround(emSize.x * 72))), h = std::max(72, int(std::lround(emSize.y * 72)));
-        if (glyphs && (w != width || h != height)) TTF_SetFontSizeDPI(glyphs, 1, unsigned(w), unsigned(h));
+        if (w != width || h != height) TTF_SetFontSizeDPI(glyphs, 1, unsigned(w), unsigned(h));
         width = w;
         height = h;
-        return glyphs;
+        return true;
     }
 };
 

@@ -84,6 +84,13 @@ Measured DrawText1(std::string_view text, float left, float top, float width, fl
     return {width, int(gui::labelHeight(text, width))};
 }
 
+void drawRimmed(std::string_view text, float left, float top, float width, float height, Font font,
+                const engine::Color& color, const engine::Color& rim, int alignment, bool wordWrap) {
+    for (const engine::Vec2 shift : {engine::Vec2{-2, -2}, engine::Vec2{2, -2}, engine::Vec2{-2, 2}, engine::Vec2{2, 3}})
+        DrawText1(text, left + shift.x, top + shift.y, width, height, font, rim, alignment, wordWrap);
+    DrawText1(text, left, top, width, height, font, color, alignment, wordWrap);
+}
+
 Measured measureText(std::string_view text, float width, Font font, bool wordWrap) {
     if (text.empty()) return {};
     return {width, int(gui::labelHeight(prepare(text, font, 0, wordWrap), width))};
@@ -93,6 +100,12 @@ Font fitted(std::string_view text, float width, Font font) {
     if (text.empty()) return font;
     const float needed = gui::labelWidth(prepare(text, font, 0, false));
     if (needed > width) font.size *= width / needed;
+    return font;
+}
+
+Font fittedLines(std::string_view text, float width, float height, Font font, float least) {
+    while (font.size > least && float(measureText(text, width, font, true).height) > height)
+        font.size = std::max(font.size * 0.9f, least);
     return font;
 }
 

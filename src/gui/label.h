@@ -28,10 +28,15 @@ enum Alignment { UpperLeft, UpperCentre, UpperRight, MiddleLeft, Middle, MiddleR
 
 Measured DrawText1(std::string_view text, float left, float top, float width, float height, Font font,
                    const engine::Color& color, int alignment, bool wordWrap = false);
+// With a rim, for a text in one line or more that may stand on any ground.
+void drawRimmed(std::string_view text, float left, float top, float width, float height, Font font,
+                const engine::Color& color, const engine::Color& rim, int alignment, bool wordWrap = false);
 // What DrawText1 would measure, without drawing.
 Measured measureText(std::string_view text, float width, Font font, bool wordWrap);
 // The font, made smaller where the text would be wider than its place: for names and for captions in every language.
 Font fitted(std::string_view text, float width, Font font);
+// The same for a text in several lines that would be higher than its place; no smaller than `least`.
+Font fittedLines(std::string_view text, float width, float height, Font font, float least);
 
 // Pulsing, sliding in, fading in; they return their draw channel.
 int DrawText2(std::string_view text, float left, float top, float width, float height, Font font,

@@ -39,8 +39,7 @@ string age(int row) {
 // A title in its row, above the age: smaller where it would take too many lines.
 void drawTitle(string_view title, int top) {
     constexpr int width = 345, height = 76;
-    Draw2F::Font font{0.8f, 0.8f};
-    while (font.size > 0.5f && Draw2F::measureText(title, width, font, true).height > height) font.size -= 0.05f;
+    const Draw2F::Font font = Draw2F::fittedLines(title, width, height, {0.8f, 0.8f}, 0.5f);
     DrawText1(title, 40, float(top + 14), width, height, font, ink, Draw2F::UpperLeft, true);
 }
 

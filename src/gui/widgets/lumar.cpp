@@ -154,10 +154,8 @@ void DrawGirl(int left, int top, const LumarLook& look, bool pulsing) {
     if (look.grade >= 1) {
         DrawRank(look.cardClass, x + 110, y + 590);
         Draw_NewStar(look.grade, look.advanced, x + 122, y + 651);
-        // A dark rim all around: she may wear white.
-        for (const Vec2 rim : {Vec2{-2, -2}, Vec2{2, -2}, Vec2{-2, 2}, Vec2{3, 3}})
-            DrawText1(look.name, x + 120 + rim.x, y + 685 + rim.y, 400, 100, {1.4f, 1.4f, 0.4f}, {0.04f, 0.08f, 0.15f, alpha}, 0);
-        DrawText1(look.name, x + 120, y + 685, 400, 100, {1.4f, 1.4f, 0.4f}, {1, 1, 1, alpha}, 0);
+        const Color white{1, 1, 1, alpha}, dark{0.04f, 0.08f, 0.15f, alpha};       // she may wear white, too
+        Draw2F::drawRimmed(look.name, x + 120, y + 685, 400, 100, {1.4f, 1.4f, 0.4f}, white, dark, Draw2F::UpperLeft);
     }
     setAlpha(1);
 }

@@ -25,15 +25,9 @@ void RaceTitle::draw(float left, float top, float width, float height, float sca
     width *= 0.74f;
     Draw2F::Font font{1.1f * scale};
     const bool wraps = Draw2F::fitted(name, width, font).size < font.size / 1.5f;
-    if (!wraps) font = Draw2F::fitted(name, width, font);
-    const auto tooHigh = [&] { return float(Draw2F::measureText(name, width, font, true).height) > height; };
-    while (wraps && font.size > 0.6f && tooHigh()) font.size *= 0.9f;
-    constexpr engine::Vec2 edge[] = {{-2, -2}, {2, -2}, {-2, 2}, {2, 3}};
+    font = wraps ? Draw2F::fittedLines(name, width, height, font, 0.6f) : Draw2F::fitted(name, width, font);
     constexpr engine::Color dark{0.1f, 0.07f, 0.2f, 1}, bright{1, 0.95f, 0.78f, 1};
-    for (const engine::Vec2& shift : edge) {
-        Draw2F::DrawText1(name, left + shift.x, top + shift.y, width, height, font, dark, Draw2F::Middle, wraps);
-    }
-    Draw2F::DrawText1(name, left, top, width, height, font, bright, Draw2F::Middle, wraps);
+    Draw2F::drawRimmed(name, left, top, width, height, font, bright, dark, Draw2F::Middle, wraps);
 }
 
 }  // namespace PubF
