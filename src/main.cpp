@@ -1,5 +1,5 @@
 // The game: galvory [--settings FILE] [--data FOLDER]
-#include "app/game.h"
+#include "game/game.h"
 
 #include <cstdio>
 #include <cstring>

@@ -1,11 +1,11 @@
 // Taps, flings and answers reach what the player means, where boxes, lists and models share a screen.
-#include "app/dialogs.h"
-#include "app/requests.h"
 #include "engine/input.h"
 #include "gui/model.h"
 #include "hub/hub.h"
 #include "in_hub.h"
+#include "screen/dialogs.h"
 #include "shop/panels.h"
+#include "shop/requests.h"
 #include "stable/list.h"
 #include "state/account.h"
 #include "state/frame.h"

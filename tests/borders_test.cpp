@@ -1,35 +1,40 @@
-// Who may know whom: the platform knows nothing of the game, and its model and race simulation need no screen.
+// The floors of src/ (docs/architecture.md, "Folders"): a folder includes only what stands below it.
 #include <algorithm>
 #include <filesystem>
 #include <fstream>
 #include <gtest/gtest.h>
+#include <iterator>
 #include <string>
-#include <vector>
+#include <string_view>
+
+namespace {
+
+// From the ground up.
+constexpr std::string_view floors[] = {"engine", "state", "text", "programme", "simulation", "store", "gui", "screen", "net",
+                                       "shop", "social", "records", "stable", "ranch", "race", "hub", "game"};
+
+// Whoever runs out of something is led to the shop, from every screen and by every reply.
+constexpr std::string_view opensTheShop[] = {"screen/widgets/topbar.cpp", "net/status.cpp"};
+
+auto floorOf(const std::string& path) { return std::ranges::find(floors, path.substr(0, path.find('/'))); }
+
+}  // namespace
 
 TEST(Borders, NoFolderIncludesWhatLiesAboveIt) {
     const std::filesystem::path source = SOURCE_DIR "/src";
-    const std::vector<std::string> screens{"gui", "app", "net"};
-    std::vector<std::string> game;
-    for (const auto& entry : std::filesystem::directory_iterator(source)) {
-        if (entry.is_directory() && entry.path().filename() != "engine") game.push_back(entry.path().filename());
-    }
-    ASSERT_GE(game.size(), 10u);
-    const struct {
-        const char* folder;
-        const std::vector<std::string>& forbidden;
-    } borders[] = {{"engine", game}, {"state", screens}, {"race/sim", screens}};
-    for (const auto& border : borders) {
-        int files = 0;
-        for (const auto& entry : std::filesystem::recursive_directory_iterator(source / border.folder)) {
-            if (!entry.is_regular_file()) continue;
-            ++files;
-            std::ifstream in(entry.path());
-            for (std::string line; std::getline(in, line);) {
-                if (!line.starts_with("#include \"")) continue;
-                const std::string included = line.substr(10), above = included.substr(0, included.find('/'));
-                EXPECT_EQ(std::ranges::count(border.forbidden, above), 0) << entry.path() << ": " << line;
-            }
+    int includes = 0;
+    for (const auto& entry : std::filesystem::recursive_directory_iterator(source)) {
+        const std::string path = entry.path().lexically_relative(source);
+        if (!entry.is_regular_file() || path == "main.cpp") continue;
+        ASSERT_NE(floorOf(path), std::end(floors)) << path << ": its folder has no floor yet";
+        std::ifstream in(entry.path());
+        for (std::string line; std::getline(in, line);) {
+            if (!line.starts_with("#include \"")) continue;
+            ++includes;
+            const std::string included = line.substr(10, line.size() - 11);
+            if (included == "shop/panels.h" && std::ranges::count(opensTheShop, path)) continue;
+            EXPECT_LE(floorOf(included), floorOf(path)) << path << ": " << line;
         }
-        EXPECT_GT(files, 5) << border.folder;
     }
+    EXPECT_GT(includes, 1000);
 }

@@ -1,11 +1,11 @@
 // The racecourses: over every distance of the programme the field runs on its track, and through no rail.
-#include "app/game.h"
-#include "app/scenes.h"
 #include "engine/scene_graph.h"
+#include "game/game.h"
 #include "harness/harness.h"
-#include "race/programme/programme.h"
+#include "programme/programme.h"
 #include "race/scene/scene.h"
 #include "race_card.h"
+#include "screen/scenes.h"
 
 #include <cmath>
 #include <gtest/gtest.h>

@@ -1,13 +1,13 @@
 // Plays the client by a script, without a display.
-#include "app/game.h"
-#include "app/scenes.h"
 #include "engine/clock.h"
+#include "game/game.h"
 #include "harness/harness.h"
-#include "race/programme/programme.h"
+#include "programme/programme.h"
+#include "race/outfits.h"
+#include "race/race_card.h"
 #include "race/scene/scene.h"
-#include "race/screens/outfits.h"
-#include "race/screens/race_card.h"
 #include "race_card.h"
+#include "screen/scenes.h"
 
 #include <algorithm>
 #include <cstdio>

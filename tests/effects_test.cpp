@@ -1,11 +1,11 @@
 // The overlay effects as a player meets them: above everything, one at a time, and with every tap theirs.
-#include "app/dialogs.h"
-#include "app/effects.h"
-#include "app/screen.h"
 #include "gui/button.h"
 #include "gui/textures.h"
 #include "gui/touch.h"
 #include "harness/harness.h"
+#include "screen/dialogs.h"
+#include "screen/effects.h"
+#include "screen/screen.h"
 #include "state/account.h"
 
 #include <gtest/gtest.h>

@@ -2,7 +2,7 @@
 #pragma once
 #include "engine/clock.h"
 #include "engine/log.h"
-#include "race/programme/timetable.h"
+#include "programme/timetable.h"
 #include "road.h"
 #include "state/account.h"
 #include "state/dates.h"

@@ -1,6 +1,6 @@
 // The social network: accounts that come back by its login, and players' pictures.
-#include "app/dialogs.h"
 #include "road.h"
+#include "screen/dialogs.h"
 #include "social/network.h"
 
 using namespace FacebookF;

@@ -1,9 +1,9 @@
 // The race programme and its timetable, the rules of entering races, and the odds.
-#include "race/sim/card.h"
-#include "race/programme/entry.h"
-#include "race/programme/odds.h"
-#include "race/programme/timetable.h"
-#include "race/sim/track.h"
+#include "programme/entry.h"
+#include "programme/timetable.h"
+#include "simulation/card.h"
+#include "simulation/odds.h"
+#include "simulation/track.h"
 
 #include "engine/clock.h"
 #include "state/language.h"

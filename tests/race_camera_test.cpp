@@ -1,6 +1,6 @@
 // The race's cameras: which shots come, and whether they show the race.
 #include "harness/harness.h"
-#include "race/programme/programme.h"
+#include "programme/programme.h"
 #include "race/scene/camera.h"
 #include "race_card.h"
 #include "state/frame.h"

@@ -1,7 +1,7 @@
 // A race as a card file describes it, for the program that runs one and for the tests.
 #pragma once
-#include "race/sim/card.h"
-#include "race/sim/race.h"
+#include "simulation/card.h"
+#include "simulation/race.h"
 #include "state/random.h"
 
 #include <fstream>

@@ -1,11 +1,11 @@
 // The race on the screen, played from the gate to the result screen.
-#include "app/game.h"
-#include "app/scenes.h"
 #include "engine/scene.h"
 #include "engine/texture.h"
+#include "game/game.h"
 #include "harness/harness.h"
 #include "race/scene/scene.h"
 #include "race_card.h"
+#include "screen/scenes.h"
 
 #include <gtest/gtest.h>
 

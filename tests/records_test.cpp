@@ -2,6 +2,7 @@
 #include "state/dates.h"
 #include "state/random.h"
 #include "state/records.h"
+#include "text/worded.h"
 
 #include "engine/clock.h"
 #include "engine/settings.h"

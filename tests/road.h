@@ -1,11 +1,11 @@
 // A player on the road from the title into the game, against a local server of the test's own.
 #pragma once
-#include "app/game.h"
-#include "app/scenes.h"
 #include "engine/device.h"
+#include "game/game.h"
 #include "harness/local_server.h"
 #include "hub/requests.h"
 #include "net/process.h"
+#include "screen/scenes.h"
 #include "state/language.h"
 
 #include <gtest/gtest.h>

@@ -1,18 +1,18 @@
 // The client in the hands of somebody who taps, drags and types anything anywhere, in every screen, against the local
 // server. Whatever is opened on the way, some control closes it, and then the game can be played on. It is never busy for
 // long, and neither slow nor greedy.
-#include "app/dialogs.h"
-#include "app/effects.h"
-#include "app/game.h"
-#include "app/login.h"
-#include "app/scenes.h"
 #include "engine/device.h"
 #include "engine/input.h"
+#include "game/game.h"
+#include "game/login.h"
 #include "gui/channels.h"
 #include "harness/local_server.h"
 #include "hub/hub.h"
 #include "net/process.h"
 #include "race/scene/scene.h"
+#include "screen/dialogs.h"
+#include "screen/effects.h"
+#include "screen/scenes.h"
 #include "shop/videos.h"
 #include "state/account.h"
 #include "state/frame.h"

@@ -1,12 +1,13 @@
 // What real screens cost per frame, without the drawing itself, and their allocations once warm.
 #include "allocations.h"
-#include "app/game.h"
 #include "gallery.h"
+#include "game/game.h"
 #include "gui/draw.h"
-#include "gui/widgets/lumar.h"
 #include "harness/local_server.h"
 #include "hub/hub.h"
 #include "hub/requests.h"
+#include "screen/scenes.h"
+#include "screen/widgets/lumar.h"
 #include "state/frame.h"
 #include "state/roster.h"
 

@@ -1,10 +1,10 @@
 // The shop, rewards, missions and the daily gift, played against the local server.
-#include "app/dialogs.h"
-#include "app/effects.h"
 #include "engine/clock.h"
 #include "hub/requests.h"
 #include "hub/training.h"
 #include "in_hub.h"
+#include "screen/dialogs.h"
+#include "screen/effects.h"
 #include "shop/packages.h"
 #include "shop/panels.h"
 #include "shop/part_exchange.h"

@@ -1,6 +1,6 @@
 // The race: it repeats to the bit, ends as the server decided, and goes right on every course.
 #include "race_card.h"
-#include "race/sim/rules.h"
+#include "simulation/rules.h"
 
 #include <gtest/gtest.h>
 

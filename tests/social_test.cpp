@@ -1,14 +1,14 @@
 // Chat, mail, gift box and profile, played by taps against the local server.
-#include "app/dialogs.h"
-#include "app/effects.h"
-#include "app/panels.h"
-#include "app/reset.h"
 #include "engine/gui.h"
+#include "game/reset.h"
 #include "hub/home.h"
 #include "in_hub.h"
 #include "mistakes.h"
 #include "net/transaction.h"
-#include "race/programme/programme.h"
+#include "programme/programme.h"
+#include "screen/dialogs.h"
+#include "screen/effects.h"
+#include "screen/panels.h"
 #include "social/chat.h"
 #include "social/gifts.h"
 #include "social/mail.h"
@@ -16,6 +16,7 @@
 #include "state/account.h"
 #include "state/region.h"
 #include "text/txtf.h"
+#include "text/worded.h"
 #include "world/rankings.h"
 
 #include <algorithm>

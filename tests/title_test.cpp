@@ -1,27 +1,27 @@
 // The title screen, the dialog boxes and the small panels, played as a player would: start, languages, names, recovery,
 // settings, reset, screenshots and the introduction.
-#include "app/capture.h"
-#include "app/dialogs.h"
-#include "app/effects.h"
-#include "app/game.h"
-#include "app/jockeys.h"
-#include "app/login.h"
-#include "app/requests.h"
-#include "app/scenes.h"
-#include "app/setting.h"
-#include "app/sound.h"
 #include "engine/device.h"
+#include "game/game.h"
+#include "game/login.h"
 #include "harness/harness.h"
 #include "hub/requests.h"
+#include "hub/setting.h"
+#include "mistakes.h"
 #include "net/process.h"
+#include "screen/capture.h"
+#include "screen/dialogs.h"
+#include "screen/effects.h"
+#include "screen/scenes.h"
+#include "screen/sound.h"
+#include "shop/requests.h"
 #include "social/syndicate.h"
 #include "state/account.h"
 #include "state/frame.h"
 #include "state/language.h"
 #include "state/records.h"
 #include "store/store.h"
+#include "text/jockeys.h"
 #include "text/txtf.h"
-#include "mistakes.h"
 
 #include <chrono>
 #include <filesystem>
@@ -448,7 +448,7 @@ TEST_F(Title, ALeadersPaymentTakesNothingFromTheMember) {
     open();
     goToHub();
     gGroupInfo_Gold = gGroupInfo_Credits = 100;
-    MsgBoxF::Start_InputBox(16, "", "", "");
+    askForPayment();
     MsgBoxF::gInputBoxText = {"", "-5", "0", "10"};
     game->wait(700);
     game->tap("Pub/btn_tick_on");

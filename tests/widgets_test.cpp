@@ -1,22 +1,22 @@
 // The shared widgets: what they draw for the values at their edges, the gallery's pages tapped through in every language,
 // and what the models wear.
 #include "gallery.h"
-#include "app/scenes.h"
+#include "gui/colors.h"
 #include "gui/composition.h"
 #include "gui/model.h"
-#include "gui/widgets/ability.h"
-#include "gui/widgets/item.h"
-#include "gui/widgets/lumar.h"
-#include "gui/widgets/race.h"
-#include "gui/widgets/topbar.h"
 #include "harness/harness.h"
-#include "race/programme/timetable.h"
-#include "stable/colors.h"
+#include "mistakes.h"
+#include "programme/timetable.h"
+#include "screen/scenes.h"
+#include "screen/widgets/ability.h"
+#include "screen/widgets/item.h"
+#include "screen/widgets/lumar.h"
+#include "screen/widgets/race.h"
+#include "screen/widgets/topbar.h"
 #include "state/account.h"
 #include "state/frame.h"
 #include "state/language.h"
 #include "state/region.h"
-#include "mistakes.h"
 
 #include <gtest/gtest.h>
 #include <set>

@@ -1,7 +1,7 @@
 // Reads the programme's table.
 #include "world/programme.h"
 
-#include "race/programme/programme_races.h"
+#include "programme/programme_races.h"
 
 namespace server {
 

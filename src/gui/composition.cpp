@@ -2,8 +2,8 @@
 #include "gui/composition.h"
 
 #include "engine/log.h"
+#include "gui/colors.h"
 #include "gui/textures.h"
-#include "stable/colors.h"
 #include "state/prices.h"
 #include "state/records.h"
 #include "state/roster.h"

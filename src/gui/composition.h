@@ -6,7 +6,7 @@ namespace PubF {
 
 using engine::Texture;
 
-// The values of an outfit record that show. A colour code is a colour number (stable/colors.h) plus 10. Where a value
+// The values of an outfit record that show. A colour code is a colour number (gui/colors.h) plus 10. Where a value
 // holds two numbers, they are the first and the last two digits.
 struct Outfit {
     int HR = 11;               // skin 1 to 5, plus 10: body and face
@@ -30,7 +30,7 @@ Texture Prepare_GirlTexture(const Outfit& lOutfit);
 Texture Prepare_GirlHairTexture(const Outfit& lOutfit);
 Texture Prepare_GirlNoTexture(int lNo);
 const Texture& girlFaceSkin(int lFace);      // as it is, shared by all
-// Any picture in a colour of stable/colors.h, 0 for its own; none without the picture.
+// Any picture in a colour of gui/colors.h, 0 for its own; none without the picture.
 Texture Init_Texture(std::string_view lTexFile, int lColour);
 
 // Lets go of the layers, which else stay in memory for the next composition. The race scene calls it once its runners are

@@ -1,15 +1,15 @@
 // The event links.
 #include "hub/event_links.h"
 
-#include "app/popup.h"
 #include "engine/device.h"
 #include "gui/label.h"
 #include "gui/textures.h"
-#include "shop/links.h"
-#include "state/dates.h"
+#include "screen/links.h"
+#include "screen/popup.h"
 #include "state/frame.h"
 #include "state/offers.h"
 #include "text/txtf.h"
+#include "text/worded.h"
 
 #include <algorithm>
 #include <array>

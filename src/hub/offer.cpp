@@ -1,12 +1,12 @@
 // The hub's one-time offer.
 #include "hub/offer.h"
 
-#include "app/popup.h"
 #include "gui/caption.h"
 #include "gui/label.h"
 #include "gui/textures.h"
-#include "gui/widgets/item.h"
 #include "net/reply_records.h"
+#include "screen/popup.h"
+#include "screen/widgets/item.h"
 #include "shop/packages.h"
 #include "state/account.h"
 #include "state/frame.h"

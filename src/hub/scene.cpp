@@ -1,20 +1,20 @@
 // The hub's scene: the hub itself, or the stable with one of its sub-screens.
 #include "hub/hub.h"
+#include "stable/outfit.h"
 
-#include "app/effects.h"
-#include "app/scenes.h"
-#include "app/screen.h"
 #include "gui/draw.h"
 #include "gui/textures.h"
-#include "gui/widgets/lumar.h"
-#include "gui/widgets/topbar.h"
 #include "hub/home.h"
 #include "hub/offer.h"
 #include "hub/polling.h"
-#include "hub/requests.h"
-#include "hub/switcher.h"
+#include "screen/effects.h"
+#include "screen/scenes.h"
+#include "screen/screen.h"
+#include "screen/widgets/lumar.h"
+#include "screen/widgets/topbar.h"
 #include "stable/advancement.h"
 #include "stable/list.h"
+#include "stable/switcher.h"
 #include "state/frame.h"
 #include "state/roster.h"
 
@@ -55,7 +55,7 @@ void showRecords() {
 }
 constexpr Tab tabs[] = {
     {TrainingScreen, 1302, "Lang/btn_cultivation", [] { show(TrainingScreen); }},
-    {ClothesScreen, 1454, "Lang/btn_clothing", PrepareUserDefaultItem},
+    {ClothesScreen, 1454, "Lang/btn_clothing", JockeyClothF::PrepareUserDefaultItem},
     {AdvancementScreen, 1606, "Lang/btn_inheritance", showAdvancement},
     {RecordsScreen, 1757, "Lang/btn_results", showRecords},
 };

@@ -1,6 +1,6 @@
 // The training board: what its requests are built from, and what their replies let it show.
 #pragma once
-#include "gui/widgets/ability.h"
+#include "screen/widgets/ability.h"
 #include "state/tables.h"
 
 namespace MainScrF {

@@ -1,13 +1,13 @@
 // The transaction driver.
 #include "net/process.h"
 
-#include "app/dialogs.h"
-#include "app/scenes.h"
-#include "app/spinner.h"
 #include "engine/clock.h"
 #include "engine/log.h"
 #include "net/frame.h"
 #include "net/transport.h"
+#include "screen/dialogs.h"
+#include "screen/scenes.h"
+#include "screen/spinner.h"
 #include "state/dates.h"
 #include "state/random.h"
 #include "state/roster.h"

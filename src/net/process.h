@@ -1,14 +1,15 @@
 // The transaction driver: one request and its reply at a time. Whoever needs the server leaves the request's parameters
 // in the fields that its payload reads, and raises the code.
 #pragma once
+#include "state/waiting.h"
+
 #include <cstdint>
 #include <string>
 #include <string_view>
 
 namespace NetProcessF {
 
-inline bool gNetProcessStart = false;        // a transaction runs: every screen is busy
-inline std::string gConnectType;             // its code
+inline std::string gConnectType;             // the code of the transaction that runs, while gNetProcessStart
 
 inline constexpr int usualDelay = 300;       // ms before the spinner shows
 

@@ -1,6 +1,9 @@
-// What reply handlers share: reading the fields of PubF::gArr one after the other, and proving that they are there.
+// What the families of transactions share: reading the fields of PubF::gArr one after the other, and proving that they are
+// there.
 #pragma once
-#include "app/dialogs.h"
+#include "net/process.h"
+#include "net/transaction.h"
+#include "screen/dialogs.h"
 #include "state/columns.h"
 #include "state/dates.h"
 #include "state/records.h"

@@ -1,20 +1,10 @@
-// Records of the player's own: Lumars, the region played, items and rewards; and the servers.
+// Lumars, items and rewards; and the servers.
 #include "net/reply_records.h"
 
-#include "app/effects.h"
-#include "engine/device.h"
 #include "net/process.h"
 #include "net/servers.h"
-#include "race/programme/programme.h"
-#include "race/programme/timetable.h"
-#include "social/chat.h"
-#include "stable/breeding.h"
+#include "screen/effects.h"
 #include "state/account.h"
-#include "state/region.h"
-#include "state/slot.h"
-#include "store/bets.h"
-#include "store/races.h"
-#include "store/store.h"
 
 #include <algorithm>
 
@@ -36,11 +26,6 @@ void addHorses(int countField, int first) {
     EffectF::gNewHorse_Status = 1;
 }
 
-int ChangeBornHorseInfo(int lNo, int lAdd, int lArrayID) {
-    if (lAdd || lArrayID > 0) BreedF::readFoalRecord(gArr, lNo, lAdd ? 0 : lArrayID);
-    return lNo + BreedF::foalRecordFields;
-}
-
 void readServers(ReplyReader& in) {
     std::int64_t backupStart, backupEnd;     // minutes from now
     in.read(gServerIP, gServerCurPort, gPaymentStartPort, gPaymentEndPort, gRecordIP, gRecordCurPort)
@@ -53,27 +38,6 @@ void readServers(ReplyReader& in) {
     gServerBackupEndTime = NowAddMin(backupEnd);
 }
 
-int regionEnd(int first) { return fieldsEnd(first, ArrayStr(gArr, first) == "Y" ? 28 : 2); }
-
-int FillUserRegionInfo(int lNo) {
-    ReplyReader in{lNo + 1};
-    in.read(ChatF::gUserRoomNo);
-    ChatF::gRoomFirstLoadData = false;
-    if (ArrayStr(gArr, lNo) != "Y") {        // the player has nothing in this region
-        clearRegionRecord();
-        return in.at;
-    }
-    in.read(gURG_Horse, gURG_MaxHorse, gURG_RanchHorse, gURG_MaxRanchHorse, gURG_NewHorse)
-        .read(gURG_RaceCount, gURG_CurRecord, gURG_CurPoint)
-        .read(gURG_NoofRace, gURG_INT, gURG_G1, gURG_G2, gURG_G3)
-        .read(gURG_First, gURG_Second, gURG_Third, gURG_Fourth, gURG_Lost)
-        .read(gURG_NoofRacingResult, gURG_NoofBettingResult, gURG_ShowWeatherCount)
-        .read(gURG_BuyHorseTime, gURG_BuyHorseTime1)
-        .dates(gAdvBuyHorseDate, gPackageAdv)
-        .read(gPackageOneTime);
-    return in.at;
-}
-
 int FillUserItem(int lNo) {
     gUserItem.clear();
     ReplyReader in{lNo + 1};
@@ -84,22 +48,6 @@ int FillUserItem(int lNo) {
         if (item >= 1 && item <= gNoofUserItem) gUserItem[item] = quantity;
     }
     return in.at;
-}
-
-void UpdateRegionSaveData(int lTempRegion) {
-    gUserRegion = lTempRegion;
-    for (int group = 1; group <= RaceF::gNoofGroup; ++group) RaceF::getRaceList(group);
-    SaveDataF::SaveSetting();
-    RaceF::getCurRaceInfo();
-    SaveDataF::getRecentRaces();
-    SaveDataF::getBettingNoPayRecord(gUserRegion);
-    if (!gDeleteOldRecord) {
-        gDeleteOldRecord = true;
-        SaveDataF::DeleteOldRaceServerNo();
-        SaveDataF::DeleteOldRaceResult();
-    }
-    SaveDataF::gNeedSaveData = true;
-    if (gNewUser != 0) engine::services::analyticsEvent("NewUser0054-New Login");
 }
 
 void gItemStrToArr(std::string_view lItemStr, int lAddToUserItem, std::string_view lChar) {

@@ -1,7 +1,8 @@
 // The statuses that mean the same for every transaction.
-#include "app/dialogs.h"
 #include "net/process.h"
 #include "net/reply.h"
+#include "screen/dialogs.h"
+#include "shop/panels.h"
 #include "state/account.h"
 #include "state/records.h"
 #include "text/txtf.h"

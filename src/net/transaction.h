@@ -1,4 +1,5 @@
-// How a transaction is described: a row of its family. What all have in common, the rows and the driver do.
+// How a transaction is described: a row of its family. A family's file holds all that is its own: the payloads and results,
+// private to it, the refusals, and the rows that put them together. What all have in common, the driver does.
 #pragma once
 #include "net/servers.h"
 #include "state/records.h"
@@ -63,7 +64,7 @@ struct Transaction {
     Notices notices = Notices::Shown;
 };
 
-// The transactions of one file in net/transactions/.
+// The transactions of one file, X_transactions.cpp. The game lists the families (game/transaction_list.cpp).
 struct Family {
     std::span<const Transaction> rows;
     template <std::size_t Count>

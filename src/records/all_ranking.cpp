@@ -1,12 +1,12 @@
 // How the player's ranks have changed.
 #include "records/all_ranking.h"
 
-#include "app/popup.h"
 #include "gui/draw.h"
 #include "gui/label.h"
 #include "gui/textures.h"
-#include "gui/widgets/ability.h"
 #include "records/race_events.h"
+#include "screen/popup.h"
+#include "screen/widgets/ability.h"
 #include "state/records.h"
 #include "text/txtf.h"
 

@@ -4,11 +4,11 @@
 #include "gui/draw.h"
 #include "gui/label.h"
 #include "gui/textures.h"
-#include "gui/widgets/lumar.h"
-#include "gui/widgets/race.h"
 #include "records/race_events.h"
 #include "records/rankings.h"
 #include "records/record.h"
+#include "screen/widgets/lumar.h"
+#include "screen/widgets/race.h"
 #include "text/txtf.h"
 
 #include <algorithm>
@@ -39,7 +39,7 @@ struct Results {
     Numbers First = nullptr, Second = nullptr, Third = nullptr, Lost = nullptr;
 };
 using Result = Numbers Results::*;
-// What stands below the icons of the header, by its type and page (gui/widgets/race.h).
+// What stands below the icons of the header, by its type and page (screen/widgets/race.h).
 constexpr std::array<Result, figures> shown[][2] = {
     {},
     {{&Results::INT, &Results::G1, &Results::G2, &Results::G3},

@@ -1,7 +1,7 @@
 // Rankings as cards: a bar for each row with a portrait, a name, and four figures or the reward of the rank.
 #pragma once
-#include "app/popup.h"
 #include "records/ranking.h"
+#include "screen/popup.h"
 
 namespace RecordF {
 

@@ -1,16 +1,20 @@
 // The selected race event: its time, its rewards, its rules.
 #include "records/race_events.h"
 
-#include "app/dialogs.h"
 #include "gui/draw.h"
 #include "gui/label.h"
 #include "gui/textures.h"
-#include "gui/widgets/item.h"
+#include "net/reply.h"
 #include "records/record.h"
+#include "screen/dialogs.h"
+#include "screen/widgets/item.h"
 #include "shop/contents.h"
+#include "state/account.h"
 #include "state/dates.h"
 #include "state/records.h"
+#include "state/region.h"
 #include "text/txtf.h"
+#include "text/worded.h"
 
 #include <algorithm>
 
@@ -81,3 +85,46 @@ void Record_Help() {
 }
 
 }  // namespace RecordF
+
+namespace NetProcessF {
+
+int rankingEnd(int first) { return rowsEnd(first, 2); }
+
+bool RaceStarted(int lEventNo) {
+    const std::string now = DateToStr(localNow());
+    return RecordF::gRaceEvents_EndDate[lEventNo] > now && RecordF::gRaceEvents_StartDate[lEventNo] < now;
+}
+
+int FillAllRanking(int lNo) {
+    using namespace RecordF;
+    const PerRaceEvent<int> before = gRaceEvents_RankNo;
+    gRaceEvents_RankNo.clear();
+    gRaceEvents_Register.clear();
+    ReplyReader in{lNo + 1};
+    for (int row = rowsAt(lNo); row > 0; --row) {
+        int event, rank;
+        in.read(event, rank);
+        if (event < 1 || event > gNoofRaceEvents) continue;
+        gRaceEvents_RankNo[event] = rank;
+        if (rank != before[event]) gRaceEvents_OldRankNo[event] = before[event];
+    }
+    gRegKingHorse = false;
+
+    for (int event : {1, 2, 3}) {
+        if (gUserChampLevel != 0) gRaceEvents_Register[event] = "5";
+    }
+    for (int event : {4, 5, 8, 20, 21}) {
+        if (gUserChampLevel == 0 && gUserFirst <= 9) gRaceEvents_Register[event] = "4";
+    }
+    for (int event = 1; event <= gNoofRaceEvents; ++event) {
+        std::string& state = gRaceEvents_Register[event];
+        if (!state.empty()) continue;
+        if ((event == 6 || event == 7) && gGRPID == 0) state = "6";
+        else if (!RaceStarted(event)) state = "0";
+        else if (event == 19) state = "1";
+        else if (gRaceEvents_RankNo[event] == 0) state = "3";
+    }
+    return in.at;
+}
+
+}  // namespace NetProcessF

@@ -49,3 +49,11 @@ void Draw_RecordEventPeriod();                           // when the selected ev
 void Record_Help();                                      // how it is won
 
 }  // namespace RecordF
+
+// The player's ranks in them, read from a reply as other records are (net/reply_records.h), and what each event still asks
+// of the player.
+namespace NetProcessF {
+int FillAllRanking(int lNo);
+int rankingEnd(int first);
+bool RaceStarted(int lEventNo);
+}

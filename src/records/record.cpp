@@ -1,18 +1,19 @@
 // The records screen.
 #include "records/record.h"
 
-#include "app/effects.h"
-#include "app/scenes.h"
-#include "app/screen.h"
 #include "gui/draw.h"
 #include "gui/textures.h"
-#include "gui/widgets/race.h"
-#include "gui/widgets/topbar.h"
+#include "net/process.h"
 #include "records/all_ranking.h"
 #include "records/cards.h"
 #include "records/race_events.h"
 #include "records/rankings.h"
 #include "records/top_window.h"
+#include "screen/effects.h"
+#include "screen/scenes.h"
+#include "screen/screen.h"
+#include "screen/widgets/race.h"
+#include "screen/widgets/topbar.h"
 
 #include <array>
 

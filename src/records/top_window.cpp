@@ -4,11 +4,11 @@
 #include "gui/draw.h"
 #include "gui/label.h"
 #include "gui/textures.h"
-#include "gui/widgets/lumar.h"
-#include "gui/widgets/race.h"
 #include "records/cards.h"
 #include "records/rankings.h"
 #include "records/record.h"
+#include "screen/widgets/lumar.h"
+#include "screen/widgets/race.h"
 #include "state/records.h"
 #include "text/txtf.h"
 

@@ -1,6 +1,6 @@
 // The window of the best trainers or Lumars of the player's chat room: a podium, and a page with all of them.
 #pragma once
-#include "app/popup.h"
+#include "screen/popup.h"
 
 namespace RecordF {
 

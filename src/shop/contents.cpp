@@ -1,7 +1,7 @@
 // What a mission or a rank gives, what a package or a gift holds.
 #include "shop/contents.h"
 
-#include "gui/widgets/item.h"
+#include "screen/widgets/item.h"
 #include "state/prices.h"
 #include "state/records.h"
 

@@ -1,12 +1,11 @@
 // The panel of the daily gift, with the part exchange as its second tab.
-#include "app/dialogs.h"
-#include "app/popup.h"
 #include "gui/label.h"
 #include "gui/textures.h"
-#include "gui/widgets/item.h"
-#include "gui/widgets/lumar.h"
-#include "hub/requests.h"
 #include "net/process.h"
+#include "screen/dialogs.h"
+#include "screen/popup.h"
+#include "screen/widgets/item.h"
+#include "screen/widgets/lumar.h"
 #include "shop/panels.h"
 #include "shop/part_exchange.h"
 #include "shop/requests.h"
@@ -16,6 +15,7 @@
 #include "state/records.h"
 #include "state/region.h"
 #include "text/txtf.h"
+#include "text/worded.h"
 
 #include <algorithm>
 

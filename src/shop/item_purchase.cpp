@@ -1,9 +1,9 @@
 // The panel that sells one item in three quantities.
-#include "app/dialogs.h"
-#include "app/popup.h"
 #include "gui/label.h"
 #include "gui/textures.h"
 #include "net/process.h"
+#include "screen/dialogs.h"
+#include "screen/popup.h"
 #include "shop/panels.h"
 #include "shop/requests.h"
 #include "state/account.h"

@@ -1,9 +1,9 @@
 // The shop's lists of packages: the limited ones and the tickets.
-#include "app/dialogs.h"
-#include "app/popup.h"
 #include "gui/label.h"
 #include "gui/textures.h"
-#include "gui/widgets/item.h"
+#include "screen/dialogs.h"
+#include "screen/popup.h"
+#include "screen/widgets/item.h"
 #include "shop/packages.h"
 #include "shop/shop.h"
 #include "state/frame.h"

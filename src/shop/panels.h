@@ -8,6 +8,13 @@ inline bool gShowRecoverAP = false;
 void Draw_RecoverAP(float elapsed);
 }
 
+// Notices that a balance is too low, above the panel where the player gets more.
+namespace MsgBoxF {
+void NoCredits();
+void NoCoin();
+void NoGold();
+}
+
 namespace GetCreditsF {
 void Start_GetCredits();
 inline bool gShowGetCredits = false;
@@ -45,8 +52,4 @@ namespace DailyGiftF {
 void Start_DailyGift();
 inline bool gShowDailyGift = false;
 void Draw_DailyGift(float elapsed);
-}
-
-namespace FullWinF {
-void Start_FullWin();                    // the trophy cabinet
 }

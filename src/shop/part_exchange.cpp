@@ -1,18 +1,19 @@
 // The part exchange.
 #include "shop/part_exchange.h"
 
-#include "app/dialogs.h"
-#include "app/popup.h"
 #include "gui/label.h"
 #include "gui/textures.h"
-#include "gui/widgets/lumar.h"
 #include "net/process.h"
+#include "screen/dialogs.h"
+#include "screen/popup.h"
+#include "screen/widgets/lumar.h"
 #include "shop/requests.h"
 #include "state/account.h"
 #include "state/frame.h"
 #include "state/offers.h"
 #include "state/records.h"
 #include "text/txtf.h"
+#include "text/worded.h"
 
 #include <vector>
 

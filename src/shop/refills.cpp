@@ -1,8 +1,8 @@
 // The panels that refill action points and credits: for a video, or for what the player owns.
-#include "app/popup.h"
 #include "gui/label.h"
 #include "gui/textures.h"
-#include "hub/requests.h"
+#include "screen/dialogs.h"
+#include "screen/popup.h"
 #include "shop/panels.h"
 #include "shop/requests.h"
 #include "shop/videos.h"
@@ -147,3 +147,17 @@ void Draw_GetCredits(float) {
 }
 
 }  // namespace GetCreditsF
+
+namespace MsgBoxF {
+
+void NoCredits() {
+    GetCreditsF::Start_GetCredits();
+    notice("User_NoCredits", {PubF::gCredits - PubF::gPendingCredits});
+}
+void NoCoin() {
+    NewShopF::Start_NewShop(4);
+    notice("User_NoCoin", {PubF::gCoin - PubF::gPendingCoin});
+}
+void NoGold() { notice("User_NoGold", {PubF::gGold}); }
+
+}  // namespace MsgBoxF

@@ -1,6 +1,33 @@
-// What the shop and reward panels leave for their requests.
+// What the shop and reward panels ask the servers for, and what they leave for these requests.
 #pragma once
+#include <cstdint>
 #include <string>
+
+namespace MainScrF {
+
+// Each asks the server, or says what is in the way. What the game has already is shown at once.
+void PrepareEvent();                         // missions, events and the daily gift, for the block and region at hand
+void PrepareUserEventsValue();               // the missions
+void PrepareRecoverAP(int type);             // action points
+void PrepareCoinToCredits(int type);         // credits
+
+inline int gRecoverActionPointType = 0;      // action points for 1 a video, 2 coin, 3 the drink
+inline std::int64_t gEventsRetryTime = 0;    // after a failure the events are asked for again from this local time on
+
+}  // namespace MainScrF
+
+namespace MsgBoxF {
+
+// Medals, of which the player says how many; no control leads there yet.
+void askForGoldChange(int type);                      // for 1 credits, 2 coin
+void askForGoldTransfer();                            // to another player
+
+inline int gGetCreditsType = 0;                       // credits for 1 a video, 2 a little coin, 3 more
+inline std::int64_t gGoldChangeTotal = 0;
+inline std::int64_t gGoldTransferUserID = 0, gGoldTransferTotal = 0;
+inline std::string gGoldTransferPWD;
+
+}  // namespace MsgBoxF
 
 namespace BuyItemF {
 inline int gBuyItemNo = 0, gBuyItemPlanNo = 0;        // the item on sale and the plan chosen, 1 to 3

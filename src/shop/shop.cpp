@@ -1,12 +1,12 @@
 // The shop panel.
 #include "shop/shop.h"
 
-#include "app/dialogs.h"
-#include "app/popup.h"
 #include "gui/label.h"
 #include "gui/textures.h"
-#include "gui/widgets/item.h"
-#include "gui/widgets/topbar.h"
+#include "screen/dialogs.h"
+#include "screen/popup.h"
+#include "screen/widgets/item.h"
+#include "screen/widgets/topbar.h"
 #include "shop/packages.h"
 #include "shop/panels.h"
 #include "shop/videos.h"

@@ -1,14 +1,13 @@
 // The rewarded videos.
 #include "shop/videos.h"
 
-#include "app/spinner.h"
 #include "engine/device.h"
 #include "engine/settings.h"
 #include "gui/draw.h"
 #include "gui/label.h"
 #include "gui/textures.h"
-#include "hub/requests.h"
 #include "net/process.h"
+#include "screen/spinner.h"
 #include "shop/requests.h"
 #include "state/dates.h"
 #include "state/frame.h"

@@ -1,9 +1,9 @@
 // The rows of the mail on the phone.
 #include "social/mail.h"
 
-#include "app/dialogs.h"
-#include "app/scenes.h"
 #include "net/process.h"
+#include "screen/dialogs.h"
+#include "screen/scenes.h"
 #include "state/account.h"
 #include "state/records.h"
 #include "store/mail.h"
@@ -66,6 +66,11 @@ void openFromHub() {
     if (gNewMail > 0) gMailDefaultScreen = SystemMail;
     else if (gNewUserMail > 0) gMailDefaultScreen = UserMail;
     NetProcessF::raise("M01");
+}
+
+void write(std::string_view id, std::string_view name) {
+    MsgBoxF::Start_InputBox(MsgBoxF::InputBox::PlayerMail, id, name, "");
+    MsgBoxF::whenEntered([] { NetProcessF::raise("M03"); });
 }
 
 void leaveAccount() {

@@ -1,36 +1,11 @@
-// The mail on the phone: one row a mail, of all three types. The columns have the same length, row 0 is a placeholder.
+// The mail on the phone (store/mail.h) as its scene shows it.
 #pragma once
 #include "engine/app.h"
-#include "state/but.h"
-#include "state/columns.h"
+#include "store/mail.h"
 
-#include <cstdint>
 #include <memory>
-#include <string>
-
-#define MAIL_COLUMNS(COLUMN)               \
-    COLUMN(std::int64_t, gMASID)           \
-    COLUMN(std::string, gMASDateTime)      \
-    COLUMN(int, gMASRegion)                \
-    COLUMN(int, gMASType)                  \
-    COLUMN(std::string, gMASTitle)         \
-    COLUMN(int, gMASDetail)                \
-    COLUMN(std::string, gMASText)          \
-    COLUMN(std::int64_t, gMASFromUserID)   \
-    COLUMN(std::string, gMASFromUserName)  \
-    COLUMN(int, gMASStatus)                \
-    COLUMN(int, gMASSortNo)                \
-    COLUMN(But, ButMASDetail)
 
 namespace MailF {
-
-// gMASType: 1 system, 2 player, 3 syndicate. gMASDetail 1: the body is still on the server. gMASStatus 1: read.
-// The last three go by place in the list, the newest first: which row stands there, and its button.
-MAIL_COLUMNS(COLUMN_LIST)
-inline constexpr Column mails[] = {MAIL_COLUMNS(COLUMN_ENTRY)};
-
-inline void PushMailSystem() { tables::push(mails); }
-inline void ClearMailSystem() { tables::clear(mails); }
 
 inline int gMailQty = 0, gMailUserQty = 0, gMailGroupQty = 0;   // new mail by type, for the hub's badge
 
@@ -46,6 +21,7 @@ void LoadMailFromPP();                                          // all mail from
 void DeleteMailSystem(int row);
 void DeleteAllMailSystem();                                     // what has been read of the open tab's type
 void openFromHub();                                             // fetches new mail first
+void write(std::string_view id, std::string_view name);         // to a player; no control leads there yet
 void leaveAccount();
 
 std::unique_ptr<engine::Behaviour> makeScene();

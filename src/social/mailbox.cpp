@@ -1,12 +1,13 @@
 // The mailbox: all letters with a reader, and the gift box.
-#include "app/dialogs.h"
-#include "app/effects.h"
-#include "app/scenes.h"
-#include "app/screen.h"
 #include "gui/caption.h"
 #include "gui/label.h"
 #include "gui/textures.h"
-#include "gui/widgets/item.h"
+#include "net/process.h"
+#include "screen/dialogs.h"
+#include "screen/effects.h"
+#include "screen/scenes.h"
+#include "screen/screen.h"
+#include "screen/widgets/item.h"
 #include "shop/contents.h"
 #include "social/gifts.h"
 #include "social/mail.h"
@@ -15,6 +16,7 @@
 #include "store/mail.h"
 #include "store/store.h"
 #include "text/txtf.h"
+#include "text/worded.h"
 
 #include <algorithm>
 

@@ -1,13 +1,12 @@
 // The social network.
 #include "social/network.h"
 
-#include "app/dialogs.h"
-#include "app/login.h"
-#include "app/requests.h"
 #include "engine/clock.h"
 #include "engine/device.h"
 #include "engine/settings.h"
 #include "net/process.h"
+#include "screen/dialogs.h"
+#include "state/account.h"
 #include "state/tables.h"
 #include "text/txtf.h"
 

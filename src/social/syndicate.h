@@ -29,6 +29,10 @@ inline int gGroupInfo_ChampType = 0;
 inline std::int64_t gGroupInfo_Gold = 0, gGroupInfo_Coin = 0, gGroupInfo_Credits = 0;   // what it owns
 inline std::string gGroupChangeInfo_PrivateNotice;                                      // the notice to store
 
+// Both ask the player first; no control leads there yet.
+void askForPayment();
+void askForNotice();
+
 // A leader's payment: what a member gets, and what that takes from the syndicate.
 inline std::int64_t gGroupLeaderPaidMember_Gold = 0, gGroupLeaderPaidMember_Coin = 0, gGroupLeaderPaidMember_Credits = 0;
 inline std::int64_t gGroupLeaderPaidMember_TotalGold = 0, gGroupLeaderPaidMember_TotalCoin = 0,
@@ -56,3 +60,10 @@ inline void ClearUserGroupData() {         // the player is in none, or another 
 }
 
 }  // namespace UserGroupF
+
+// Read from a reply as other records are (net/reply_records.h).
+namespace NetProcessF {
+int FillGroupInfo(int lNo);
+inline constexpr int groupInfoFields = 41;
+bool FillGroupChampFightList(int lNo = 0);   // a whole reply: the fights between syndicates
+}

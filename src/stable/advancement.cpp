@@ -1,8 +1,8 @@
 // The rules of advancement, and the roster's order.
 #include "stable/advancement.h"
 
-#include "app/dialogs.h"
 #include "net/process.h"
+#include "screen/dialogs.h"
 #include "state/offers.h"
 #include "state/roster.h"
 

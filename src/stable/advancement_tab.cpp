@@ -1,8 +1,8 @@
 // The list's advancement tab: four-star Lumars and the materials for one of them.
-#include "app/popup.h"
 #include "gui/label.h"
 #include "gui/textures.h"
-#include "gui/widgets/lumar.h"
+#include "screen/popup.h"
+#include "screen/widgets/lumar.h"
 #include "stable/advancement.h"
 #include "stable/list_tabs.h"
 #include "stable/picker.h"

@@ -1,11 +1,11 @@
 // The list's decomposition tab.
 #include "stable/decomposition.h"
 
-#include "app/dialogs.h"
-#include "app/popup.h"
 #include "gui/label.h"
 #include "gui/textures.h"
 #include "net/process.h"
+#include "screen/dialogs.h"
+#include "screen/popup.h"
 #include "stable/advancement.h"
 #include "stable/list.h"
 #include "stable/list_tabs.h"

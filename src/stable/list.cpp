@@ -1,12 +1,12 @@
 // The Lumar list: its frame with tabs, region filter and grid of cards, and the list itself.
 #include "stable/list.h"
 
-#include "app/popup.h"
 #include "gui/label.h"
 #include "gui/textures.h"
-#include "gui/widgets/lumar.h"
-#include "gui/widgets/topbar.h"
-#include "hub/hub.h"
+#include "screen/popup.h"
+#include "screen/scenes.h"
+#include "screen/widgets/lumar.h"
+#include "screen/widgets/topbar.h"
 #include "shop/panels.h"
 #include "stable/advancement.h"
 #include "stable/decomposition.h"

@@ -1,17 +1,19 @@
 // The outfit editor.
 #include "stable/outfit.h"
 
-#include "app/dialogs.h"
-#include "app/screen.h"
 #include "engine/clock.h"
+#include "gui/colors.h"
 #include "gui/label.h"
 #include "gui/model.h"
 #include "gui/textures.h"
 #include "gui/touch.h"
-#include "hub/switcher.h"
 #include "net/process.h"
-#include "stable/colors.h"
+#include "screen/dialogs.h"
+#include "screen/scenes.h"
+#include "screen/screen.h"
+#include "shop/panels.h"
 #include "stable/list.h"
+#include "stable/switcher.h"
 #include "state/account.h"
 #include "state/frame.h"
 #include "state/language.h"
@@ -235,6 +237,11 @@ struct Scene : Screen {
 };
 
 }  // namespace
+
+void PrepareUserDefaultItem() {
+    if (PubF::gLoadUserDefItem) LoadingBoxF::GoScene("JockeyCloth");
+    else NetProcessF::raise("H16");
+}
 
 std::unique_ptr<engine::Behaviour> makeScene() { return std::make_unique<Scene>(); }
 

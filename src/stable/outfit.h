@@ -8,6 +8,7 @@
 namespace JockeyClothF {
 
 std::unique_ptr<engine::Behaviour> makeScene();
+void PrepareUserDefaultItem();      // leads there, once it is known in what the Lumars came
 
 // An outfit, value by value, in the order in which the servers know it: type, and the end of the column's name.
 #define OUTFIT_FIELDS(X)                                                                                               \

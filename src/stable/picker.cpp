@@ -1,11 +1,11 @@
 // The material picker. What it marks it counts at once where the advancement looks.
 #include "stable/picker.h"
 
-#include "app/dialogs.h"
-#include "app/popup.h"
 #include "gui/label.h"
 #include "gui/textures.h"
-#include "gui/widgets/lumar.h"
+#include "screen/dialogs.h"
+#include "screen/popup.h"
+#include "screen/widgets/lumar.h"
 #include "stable/advancement.h"
 #include "state/account.h"
 #include "state/frame.h"

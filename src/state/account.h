@@ -79,3 +79,13 @@ inline bool gDeleteOldRecord = false;       // old saved races were purged in th
 void resetAccount();
 
 }  // namespace PubF
+
+// What is to lead back into an account, on its way to the server.
+namespace LoginScrF {
+inline std::string gRecoverUserID, gRecoverUserPWD, gRecoverFBID;
+}
+
+namespace SoundF {
+inline int gBGMusic = 1;                    // music switch, 1 on; kept in the settings record, too
+inline int gSoundOpen = 1;                  // switch of all other sounds
+}

@@ -29,8 +29,6 @@ int DateBetweenToSecond(DateTime from, DateTime to);
 float DateBetweenToHours(DateTime from, DateTime to);   // whole hours
 
 // Texts of the screens.
-std::string TimeToRemindTime(std::string_view date);    // age, as "5" and the word for minutes; "" when not in the past
-std::string TimeStrFromSec(std::string_view date);      // countdown "2 days 01:01:01"
 std::string getAdvRemindDate(std::string_view date);    // countdown in hours, as many as it takes
 std::string getLongRemindTime(DateTime from, DateTime to);   // "hh:mm:ss"
 std::string getRemindTimeStr(DateTime from, DateTime to);    // "mm:ss", or "ss" below a minute

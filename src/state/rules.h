@@ -47,7 +47,6 @@ bool isFitChange(int lFit, int lNewFit);
 int getCondition(int lSpeedPer, int lPower, int lFit); // 1, the best, to 5
 // 1 before her racing period, 2 in it, 3 past it.
 int CheckHorseStatus(std::string_view lPeriod, int lAge, int lAgeCount, int lSkill_11);
-std::string getHorseSex(std::string_view lSex, int lAge, int lBorn);
 std::array<std::string, 2> AdjuctEngName(std::string_view lOldEngName, int lEachLineLen);   // a name on two lines
 int getResultNo(std::string_view lTempRunNo);          // "1" to "9", "A" to "K": place 1 to 20; else 0
 int getStoryRetry(int lStoryMode);                     // retries that a chapter allows
@@ -66,7 +65,6 @@ void ReduceCoin(std::int64_t lCoin);                   // never below 0
 void ReduceCredits(std::int64_t lCredits);
 bool CheckRegionOpenRanch(int lTempRegion);
 int getItemCreditsDiamond(int lItemLevel);
-std::string getRaceCondition(std::string_view lCondition, int lType);   // 1 record, 2 sex, 3 age
 bool CheckRacePrizeX2(int lRacNo, DateTime lRaceStartTime);
 
 }  // namespace PubF

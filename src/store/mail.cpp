@@ -2,7 +2,6 @@
 #include "store/mail.h"
 
 #include "engine/log.h"
-#include "social/mail.h"
 #include "state/account.h"
 #include "store/store.h"
 #include "text/txtf.h"

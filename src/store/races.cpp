@@ -2,8 +2,8 @@
 #include "store/races.h"
 
 #include "engine/log.h"
-#include "race/programme/entry.h"
-#include "race/programme/programme.h"
+#include "programme/entry.h"
+#include "programme/programme.h"
 #include "state/account.h"
 #include "state/region.h"
 #include "store/bets.h"

@@ -1,7 +1,6 @@
 // The preferences store as the game uses it, and the settings record.
 #include "store/store.h"
 
-#include "app/sound.h"
 #include "engine/log.h"
 #include "engine/prefs.h"
 #include "state/account.h"

@@ -1,9 +1,9 @@
 // The camera director.
 #include "race/scene/camera.h"
 
-#include "race/sim/card.h"
-#include "race/sim/race.h"
-#include "race/sim/rules.h"
+#include "simulation/card.h"
+#include "simulation/race.h"
+#include "simulation/rules.h"
 #include "state/frame.h"
 
 #include <algorithm>

@@ -1,7 +1,7 @@
 // The scripts of the racecourses' cameras: a table for each of the 17 courses.
 #include "race/scene/camera_scripts.h"
 
-#include "race/sim/state.h"
+#include "simulation/state.h"
 
 #include <algorithm>
 #include <iterator>

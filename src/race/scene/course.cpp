@@ -2,8 +2,8 @@
 #include "race/scene/course.h"
 
 #include "engine/clock.h"
-#include "race/sim/card.h"
-#include "race/sim/race.h"
+#include "simulation/card.h"
+#include "simulation/race.h"
 
 #include <algorithm>
 #include <cmath>

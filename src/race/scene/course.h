@@ -1,7 +1,7 @@
 // What a racecourse's scene changes for the race: the gate, the posts, the rails, the rain and the hoof prints.
 #pragma once
 #include "engine/scene.h"
-#include "race/sim/state.h"
+#include "simulation/state.h"
 
 namespace MainF {
 

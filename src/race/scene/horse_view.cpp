@@ -2,7 +2,7 @@
 #include "race/scene/horse_view.h"
 
 #include "engine/clock.h"
-#include "race/sim/race.h"
+#include "simulation/race.h"
 #include "state/frame.h"
 
 namespace MainF {

@@ -1,9 +1,9 @@
 // What stands over the race: title, runners in their order, map, clock and buttons.
 #pragma once
-#include "app/popup.h"
 #include "engine/texture.h"
-#include "gui/widgets/race_title.h"
-#include "race/sim/state.h"
+#include "screen/popup.h"
+#include "screen/widgets/race_title.h"
+#include "simulation/state.h"
 
 namespace MainF {
 

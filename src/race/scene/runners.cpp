@@ -3,9 +3,9 @@
 
 #include "engine/clock.h"
 #include "gui/model.h"
-#include "race/screens/outfits.h"
-#include "race/sim/race.h"
-#include "race/sim/rules.h"
+#include "race/outfits.h"
+#include "simulation/race.h"
+#include "simulation/rules.h"
 #include "state/frame.h"
 
 #include <algorithm>

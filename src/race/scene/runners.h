@@ -1,7 +1,7 @@
 // The runners' models: their outfits, their places, how they run and where they look.
 #pragma once
 #include "engine/scene.h"
-#include "race/sim/state.h"
+#include "simulation/state.h"
 
 namespace MainF {
 

@@ -1,6 +1,6 @@
 // The race on the screen: the behaviour of every racecourse scene. To show the race of the race card:
 //
-//     MainF::StartSinglePlayRun(...);                                   // race/sim/race.h: copies the card
+//     MainF::StartSinglePlayRun(...);                                   // simulation/race.h: copies the card
 //     RacecourceF::LoadRacecourseScene(RaceCardF::gCur_RaceLand);
 //
 // It runs from the gate to the replay of the last 200 m and then opens "RaceResult". The same card shows the same race.

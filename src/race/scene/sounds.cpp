@@ -2,10 +2,10 @@
 // title fanfare, the voices and the finish roar, 4 the sound track.
 #include "race/scene/sounds.h"
 
-#include "app/sound.h"
 #include "engine/clock.h"
-#include "race/sim/card.h"
-#include "race/sim/race.h"
+#include "screen/sound.h"
+#include "simulation/card.h"
+#include "simulation/race.h"
 #include "state/account.h"
 #include "state/frame.h"
 

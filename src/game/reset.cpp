@@ -1,0 +1,59 @@
+// Forgetting what was fetched. Each topic forgets its own; these lists name them all.
+#include "game/reset.h"
+
+#include "gui/composition.h"
+#include "hub/requests.h"
+#include "programme/entry.h"
+#include "programme/programme.h"
+#include "race/race_card.h"
+#include "race/race_list.h"
+#include "ranch/breeding.h"
+#include "records/ranking.h"
+#include "shop/packages.h"
+#include "social/chat.h"
+#include "social/gifts.h"
+#include "social/mail.h"
+#include "social/syndicate.h"
+#include "state/account.h"
+#include "state/region.h"
+#include "state/roster.h"
+
+namespace LoginScrF {
+namespace {
+
+constexpr void (*regionTopics[])() = {
+    MainScrF::ClearHorseInfo,
+    BreedF::ClearBornHorseList,
+    PubF::resetRegion,
+    [] { RaceF::gRAW_RefreshTime.clear(); },
+    ChatF::leaveRoom,
+    RaceCardF::forgetCard,
+    RecordF::leaveRegion,
+    [] { NewShopF::gPKS_RefreshTime.clear(); },
+};
+// The account itself first: what others keep of it is built anew from its fields.
+constexpr void (*accountTopics[])() = {
+    PubF::resetAccount,
+    MainScrF::clearRequests,
+    ChatF::leaveAccount,
+    MailF::leaveAccount,
+    GiftF::ClearUserGift,
+    UserGroupF::ClearUserGroupData,
+    RaceF::ClearRaceList,
+    [] { RaceListF::gShowStoryTitle = true; },
+    RecordF::leaveAccount,
+    PubF::Reset_Texture,
+};
+
+}  // namespace
+
+void ResetData_ChangeRegion() {
+    for (const auto reset : regionTopics) reset();
+}
+
+void ResetAllData() {
+    ResetData_ChangeRegion();
+    for (const auto reset : accountTopics) reset();
+}
+
+}  // namespace LoginScrF

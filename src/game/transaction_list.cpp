@@ -1,0 +1,41 @@
+// The code table: every transaction of the game, family by family.
+#include "net/transaction.h"
+
+#include <algorithm>
+
+namespace NetProcessF {
+
+extern const Family accountTransactions;      // login, recovery, social account
+extern const Family regionTransactions;       // regions, the tables of a region's races, and its Lumars
+extern const Family balanceTransactions;      // exchanges, stable space, fragments
+extern const Family eventTransactions;        // missions, events, banners, the daily gift
+extern const Family shopTransactions;         // P
+extern const Family messageTransactions;      // M, MSG, G: mail, chat and its rooms, gifts
+extern const Family profileTransactions;      // password, portrait
+extern const Family friendTransactions;       // F
+extern const Family syndicateTransactions;    // N
+extern const Family recordTransactions;       // D, R: rankings, race events
+extern const Family recruitmentTransactions;  // B: new Lumars, by tickets or fragments
+extern const Family stableTransactions;       // H: advancement, decomposition, outfits
+extern const Family ranchTransactions;        // B, C: ranch, breeding, legends
+extern const Family careTransactions;         // H, I: training and care of the Lumars
+extern const Family raceTransactions;         // R, W, E: entries, cards, races, results, bets; H14, H19: the story
+
+std::span<const Family* const> families() {
+    static constexpr const Family* all[] = {
+        &accountTransactions,     &regionTransactions,  &balanceTransactions, &eventTransactions,     &shopTransactions,
+        &messageTransactions,     &profileTransactions, &friendTransactions,  &syndicateTransactions, &recordTransactions,
+        &recruitmentTransactions, &stableTransactions,  &ranchTransactions,   &careTransactions,      &raceTransactions,
+    };
+    return all;
+}
+
+const Transaction* findTransaction(std::string_view code) {
+    for (const Family* family : families()) {
+        const auto row = std::ranges::find(family->rows, code, &Transaction::code);
+        if (row != family->rows.end()) return &*row;
+    }
+    return nullptr;
+}
+
+}  // namespace NetProcessF

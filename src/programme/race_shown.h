@@ -1,0 +1,37 @@
+// The race that is entered, shown or run, for all who tell about it. Its block count and number stand in state/slot.h.
+#pragma once
+#include "programme/timetable.h"
+
+namespace RaceCardF {
+
+// 1 online, 2 single or story, 3 gold championship; 0: no complete card is held.
+inline int gRaceCardRaceType = 0;
+
+// Can the race start? Only the upcoming online race has to wait for its time.
+inline bool RaceButtonOn() {
+    return gRaceCardRaceType != 1 || gRaceCardCount != RaceF::gRAICount || gRaceCardRacNo != RaceF::gRAIRacNo ||
+           PubF::getCurDateTime() >= RaceF::gRaceStartTimeCur;
+}
+
+}  // namespace RaceCardF
+
+namespace RaceListF {
+
+// What a story race has of its own; all 0 for any other race.
+inline int gRegisterStory_Mode = 0;                       // its chapter
+inline int gRegisterStory_DescNo = 0;                     // 1 to 3: a race with a title of its own
+inline int gRegisterStory_INT = 0, gRegisterStory_Class = 0, gRegisterStory_Distance = 0, gRegisterStory_Land = 0;
+inline int gRegisterStory_Ground = 0, gRegisterStory_LeftRightTurn = 0, gRegisterStory_TurnRoundLevel = 0;
+inline int gRegisterStory_FirstCredits = 0, gRegisterStory_SecondCredits = 0;
+inline void clearStoryEntry() {
+    gRegisterStory_Mode = gRegisterStory_DescNo = 0;
+    gRegisterStory_INT = gRegisterStory_Class = gRegisterStory_Distance = gRegisterStory_Land = 0;
+    gRegisterStory_Ground = gRegisterStory_LeftRightTurn = gRegisterStory_TurnRoundLevel = 0;
+    gRegisterStory_FirstCredits = gRegisterStory_SecondCredits = 0;
+}
+
+}  // namespace RaceListF
+
+namespace MainScrF {
+inline int gStorySuccess = 0;    // how a story race has ended: 1 the goal was missed, 2 reached, 3 the chapter is complete
+}

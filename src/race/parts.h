@@ -1,0 +1,26 @@
+// What the race screens draw alike: texts that fit their place, and parts of a runner's row. Places are design units.
+#pragma once
+#include "gui/label.h"
+#include "gui/textures.h"
+#include "screen/widgets/lumar.h"
+
+#include <string_view>
+
+namespace RaceF {
+
+// Smaller where the text would be wider than its place.
+void drawFitted(std::string_view text, float left, float top, float width, float height, float size,
+                const engine::Color& color, int alignment);
+
+PubF::LumarLook runnerLook(int runner);
+// In the colour of her owner: the player, another player, or the computer.
+void drawRunnerNumber(int runner, float left, float top, float side);
+void drawOwnerName(int runner, float left, float top, float width);
+void drawRunnerMood(int runner, float left, float top);
+void drawRunnerMethod(int runner, int left, int top);
+void drawPopularity(int runner, float left, float top);
+
+// The cup that a race of the programme is run for; none below the graded ones.
+const engine::Texture& classCup(int group, int race);
+
+}  // namespace RaceF

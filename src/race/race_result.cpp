@@ -1,0 +1,270 @@
+// The result of a race: all runners in their order, and what it has brought the player.
+#include "race/race_result.h"
+
+#include "gui/draw.h"
+#include "gui/label.h"
+#include "gui/textures.h"
+#include "net/process.h"
+#include "net/reply_records.h"
+#include "programme/entry.h"
+#include "race/parts.h"
+#include "race/race_card.h"
+#include "race/race_list.h"
+#include "race/requests.h"
+#include "screen/effects.h"
+#include "screen/popup.h"
+#include "screen/scenes.h"
+#include "screen/screen.h"
+#include "screen/widgets/ability.h"
+#include "screen/widgets/lumar.h"
+#include "screen/widgets/race.h"
+#include "screen/widgets/race_title.h"
+#include "screen/widgets/topbar.h"
+#include "simulation/card.h"
+#include "simulation/rules.h"
+#include "social/network.h"
+#include "stable/lumar_detail.h"
+#include "state/account.h"
+#include "state/frame.h"
+#include "state/lumar_before.h"
+#include "state/random.h"
+#include "text/txtf.h"
+
+#include <array>
+
+using namespace PubF;
+using namespace RaceF;
+using namespace MainScrF;
+using Draw2F::DrawTex1, Draw2F::DrawText1;
+
+namespace RaceResultF {
+namespace {
+
+constexpr int rowStep = 145;
+
+bool inStory() { return RaceListF::gRegisterStory_Mode != 0; }
+
+// With several runners of the player's the worst place counts.
+int ownPlace() {
+    int own = 0;
+    for (int place = 1; place <= RunV::gNoofRacingHorse; ++place) {
+        if (gRAC_USR_ID[RunV::gRacRunAIWinner[place]] == gUserID) own = place;
+    }
+    return own;
+}
+
+struct Scene : Screen {
+    Texture listPanel = ownPicture("result/result_bar"), otherBar = ownPicture("result/result_bar_other"),
+            nameLine = ownPicture("result/result_bar_line");
+    std::array<Texture, 4> placeBars{Texture(), ownPicture("result/result_bar_1"), ownPicture("result/result_bar_2"),
+                                     ownPicture("result/result_bar_3")};
+    Texture bubble = ownPicture("result/bubble"), nameBar = ownPicture("result/winner_namebar"),
+            titleBar = ownPicture("result/competition_bar");
+    Texture nextPicture = ownPicture("result/btn_next"), replayPicture = ownPicture("result/btn_replay"),
+            detailPicture = ownPicture("result/btn_resultpad");
+    RaceTitle title;
+
+    popup::Button next{tutorial::Control::AfterResult}, replay, details{tutorial::Control::RaceGains},
+        anywhere{tutorial::Control::RaceGains};
+    popup::ScrollView list{{47, 155, 814, 922}};
+    int place = 0;                          // the player's own
+    bool askForResult = false;
+    bool itemsWait = false;                 // they are shown after the credits
+
+    engine::AudioClip music() override { return SoundF::AudBG_racing; }
+    void eachFrame() override { FacebookF::PrepareFacebookPhoto(); }
+
+    void Init() override {
+        gPendingCredits = gPendingCoin = 0;
+        gResult_Count = RaceCardF::gRaceCardCount;
+        gResult_Group = RaceCardF::gRaceCardGroup;
+        gResult_RacNo = RaceCardF::gRaceCardRacNo;
+        place = gResult_RunNo = ownPlace();
+        title = RaceListF::gRegisterStory_DescNo ? RaceListF::storyTitle(RaceListF::gRegisterStory_DescNo)
+                                                 : raceTitle(gResult_Group, gResult_RacNo);
+        EffectF::Init_AllEffect(0, 1, 0);
+        if (inStory()) {
+            takeStory();
+        } else if (!gResultFromMainScr) {
+            gResultUpdateStatus = 0;           // what came before this race has been missed
+            findEntered();
+        }
+        if (gNewUser == 0 && (gResultFromMainScr || RaceCardF::gRaceCardRaceType == 2)) showPrize();
+    }
+
+    static void takeStory() {
+        const int row = gSelectHorseNo;
+        gHORStoryMode[row] = gNew_HORStoryMode;
+        gHORStoryRaceList[row] = gNew_HORStoryRaceList;
+        gHORStoryResult[row] = gNew_HORStoryResult;
+    }
+
+    // The Lumar who ran is still entered until the server has told what came of it.
+    void findEntered() {
+        const int row = CheckUserRegister(gResult_Count, gResult_RacNo);
+        if (row == 0) return;
+        gSelectHorseNo = row;
+        CheckTrainingValid(0);
+        askForResult = true;
+    }
+
+    void showPrize() {
+        const bool money = gResult_WinCredits > 0 || gResult_WinCoin > 0;
+        itemsWait = !gResult_WinItemStr.empty();
+        if (money) {
+            NetProcessF::ReadyEffectItem(gResult_WinCredits, gResult_WinCoin, "", "/");
+            NetProcessF::showEffectItems("Result_Prize", {place});
+        }
+        gResult_WinCredits = gResult_WinCoin = 0;
+    }
+
+    void whenIdle() override {
+        if (itemsWait) {
+            itemsWait = false;
+            NetProcessF::ReadyEffectItem(0, 0, gResult_WinItemStr, "/");
+            if (NetProcessF::gEffectItemNo[1] > 0)
+                NetProcessF::showEffectItems(inStory() ? "StoryMode_ResultPrize" : "Result_OtherPrize");
+            gResult_WinItemStr.clear();
+        } else if (askForResult) {
+            askForResult = false;
+            gResultgetRaceCard = 0;
+            NetProcessF::raise("R04");
+        }
+    }
+
+    void draw() override {
+        DrawTex1(Texcom_bg, 0, 0);
+        Draw_TopBar(inStory() ? 3 : 2, false, gResult_Group, gResult_RacNo);
+        const bool settled = place == 0 || drawOwn(RunV::gRacRunAIWinner[place]);
+        if (settled) drawOrder();
+        drawRace(place == 0 ? 0 : 150);
+        replay.draw(1450, 951, replayPicture);
+        next.draw(1650, 951, nextPicture);
+    }
+
+    // The player's Lumar; true once her panel stands.
+    bool drawOwn(int r) {
+        const int channel = Draw2F::DrawTex4({}, 0, 0, 98, 1, 710, 0, 0.6f);
+        const float x = float(Draw2F::gDraw_Left[channel]), y = float(Draw2F::gDraw_Top[channel]);
+        const bool stands = Draw2F::gDraw_Finish[channel];
+        if (stands) {
+            DrawGirl(780, 184, {gRAC_HOR_Name[r], gRAC_HOR_PicNo[r]});
+            DrawTex1(bubble, 1278, 575);
+            const std::string& words = wordsOf(gRAC_HOR_PicNo[r]);
+            DrawText1(words, 1350, 640, 480, 103, {0.9f}, gDefaultBlack, Draw2F::Middle, true);
+            anywhere.place(0, 0, gScreenWidth, gScreenHeight);
+        }
+        if (Texicon_ranking[place]) {
+            DrawTex1(Texwinner_bar, x + 1261, y + 790, 640, 58);
+            DrawTex1(Texicon_ranking[place], x + 1440, y + 793, 290, 52);
+        }
+        DrawTex1(nameBar, x + 1246, y + 842);
+        DrawText1(CStr(r), x + 1287, y + 880, 40, 56, {1.3f}, gDefaultWhite, Draw2F::Middle);
+        drawFitted(gRAC_HOR_Name[r], x + 1389, y + 881, 492, 51, 1.1f, gDefaultWhite, Draw2F::MiddleLeft);
+        details.draw(1250, 951, detailPicture);
+        return stands;
+    }
+
+    // Not every Lumar has words of her own; then she borrows those of another.
+    static const std::string& ownWords(const TxtF::Texts<101>& words, int picture) {
+        constexpr int count = 100;
+        int at = (std::max(picture, 1) - 1) % count + 1;
+        for (int tries = 0; tries < count && words[at].empty(); ++tries) at = at % count + 1;
+        return words[at];
+    }
+    const std::string& wordsOf(int picture) const {
+        constexpr int trained = 70;
+        if (place == 1) return ownWords(TxtF::Girl_WinMsg, picture);
+        return gNewUser == 0 && gOld_HORTrainTime2 < trained ? TxtF::Register_NotEnoughTrain
+                                                             : ownWords(TxtF::Girl_LostMsg, picture);
+    }
+
+    void drawOrder() {
+        const int channel = Draw2F::DrawTex5(listPanel, 16, 87, 0.5f, 0);
+        if (!Draw2F::gDraw_Finish[channel]) return;
+        list.begin(RunV::gNoofRacingHorse * rowStep);
+        for (int at = 1; at <= RunV::gNoofRacingHorse; ++at) {
+            const int top = (at - 1) * rowStep;
+            if (list.shows(top, rowStep)) drawFinisher(at, RunV::gRacRunAIWinner[at], top);
+        }
+        list.end();
+    }
+
+    void drawFinisher(int at, int r, int top) {
+        const float y = float(top);
+        DrawTex1(at <= 3 ? placeBars[std::size_t(at)] : otherBar, 10, y);
+        if (at > 3) DrawText1(CStr(at), 50, y + 26, 50, 110, {1.1f}, {0.7f, 0.7f, 0.7f, 1}, Draw2F::Middle);
+        DrawSmallGirl(105, top + 3, runnerLook(r), 2);
+        drawRunnerNumber(r, 192, y + 80, 60);
+        DrawTex1(nameLine, 260, y + 85);
+        drawFitted(gRAC_HOR_Name[r], 260, y + 40, 280, 40, 0.9f, gDefaultBlack, Draw2F::MiddleLeft);
+        drawOwnerName(r, 260, y + 90, 280);
+        drawRunnerMood(r, 542, y + 40);
+        drawPopularity(r, 722, y);
+        if (!gResultFromMainScr) {
+            DrawText1(RunF::DispRacTime(RunV::gRacRunTime[r], 2), 602, y + 42, 130, 40, {0.9f}, gDefaultBlack,
+                      Draw2F::Middle);
+        }
+        drawRunnerMethod(r, 602, top + 82);
+    }
+
+    // Title and facts of the race; further right beside the player's Lumar.
+    void drawRace(int shift) {
+        const int group = gResult_Group, race = gResult_RacNo;
+        const float x = float(shift);
+        DrawTex1(titleBar, x + 1101, 244);
+        DrawTex1(Texwinner_bar, x + 1130, 442, 624, 50);
+        if (RaceListF::gRegisterStory_DescNo == 0) DrawTex1(classCup(group, race), x + 1360, 109);
+        title.draw(x + 1140, 265, 600, 162, 1.2f);
+        DrawFlag(gRaceFlag[group][race], x + 1295, 442, 48, 48);
+        const int distance = inStory() ? RaceListF::gRegisterStory_Distance : gRaceDistance[group][race];
+        DrawText1(CStr(distance) + "M", x + 1370, 446, 142, 42, {}, gDefaultWhite, Draw2F::MiddleLeft);
+        DrawTex1(weatherIcon(gRaceWeather), x + 1550, 446);
+        const int first = inStory() ? RaceListF::gRegisterStory_FirstCredits : gRaceFirstCredits[group][race];
+        const int second = inStory() ? RaceListF::gRegisterStory_SecondCredits : gRaceSecondCredits[group][race];
+        drawPrize(Texbar_1st, x + 1133, x + 1225, first);
+        drawPrize(Texbar_2nd, x + 1431, x + 1546, second);
+    }
+
+    static void drawPrize(const Texture& bar, float left, float iconLeft, int credits) {
+        DrawTex1(bar, left, 503);
+        DrawTex1(Texicon_gcoin, iconLeft, 493, 80, 80);
+        DrawText1(CStr(credits), iconLeft + 73, 509, 200, 46, {1.1f}, gDefaultBlack, Draw2F::MiddleLeft);
+    }
+
+    void MouseUp() override {
+        if (gResultUpdateStatus == 1) {
+            if (anywhere.tapped(SoundF::AudClose)) showGains();
+            return;
+        }
+        if (next.tapped(SoundF::AudClose)) Back_Process();
+        if (details.tapped(SoundF::AudClose)) Start_GirlDetail(Detail::AfterRace);
+        if (replay.tapped(SoundF::AudClose)) watchAgain();
+    }
+
+    static void showGains() {
+        gResultUpdateStatus = 0;
+        Start_GirlDetail(Detail::AfterRace);
+        if (!inStory()) return;
+        EffectF::Setup_TrainingEffect(0, 0, gStorySuccess == 1 ? 2 : 1, gStorySuccess - 1, 0);
+        EffectF::gTraining_Status = 1;
+    }
+
+    // The card still has the runners, their places and the seed, so the race will be the same.
+    static void watchAgain() {
+        if (gResultFromMainScr) return PrepareRaceCard(gResult_Count, gResult_RacNo);
+        gRndSeed = SeedString(gRndServerSeed);
+        LoadingBoxF::GoScene("RaceCard");
+    }
+
+    // The list lies below a story race: it goes too.
+    void Back_Process() override {
+        LoadingBoxF::BackScene(RaceCardF::gRaceCardRaceType == 2 && !gResultFromMainScr ? 2 : 1);
+    }
+};
+
+}  // namespace
+
+std::unique_ptr<engine::Behaviour> makeScene() { return std::make_unique<Scene>(); }
+
+}  // namespace RaceResultF

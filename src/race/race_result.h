@@ -1,0 +1,40 @@
+// The outcome of a race for the player, as the replies bring it, and the result screen "RaceResult" that shows it.
+#pragma once
+#include "engine/app.h"
+#include "programme/race_shown.h"
+
+#include <cstdint>
+#include <memory>
+#include <string>
+
+namespace MainScrF {
+
+// The race whose result or bets are collected.
+inline std::int64_t gResult_Count = 0, gResult_ServerNo = 0;
+inline int gResult_Group = 0, gResult_RacNo = 0;
+
+// What the latest race has brought: the player's place and prizes. Each request for one clears it.
+inline int gResult_RunNo = 0, gResult_WinCoin = 0;
+inline std::int64_t gResult_WinCredits = 0;
+inline std::string gResult_WinItemStr;
+inline void clearOutcome() {
+    gResult_RunNo = gResult_WinCoin = 0;
+    gResult_WinCredits = 0;
+    gResult_WinItemStr.clear();
+}
+
+// A story race brings the story's next state at once, but the result screen is the first to show it.
+inline int gNew_HORStoryMode = 0;
+inline std::string gNew_HORStoryRaceList, gNew_HORStoryResult;
+
+}  // namespace MainScrF
+
+namespace RaceResultF {
+
+inline bool gResultFromMainScr = false;    // opened by the hub, without the race having been watched: no times
+inline int gResultgetRaceCard = 0;         // 1: the result's reply has to bring the runners, too
+inline int gResultUpdateStatus = 0;        // 1: what the Lumar has gained waits to be looked at
+
+std::unique_ptr<engine::Behaviour> makeScene();
+
+}  // namespace RaceResultF

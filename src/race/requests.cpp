@@ -1,0 +1,127 @@
+// Requests of the race screens.
+#include "race/requests.h"
+
+#include "net/process.h"
+#include "race/panels.h"
+#include "race/race_card.h"
+#include "race/race_list.h"
+#include "screen/dialogs.h"
+#include "screen/scenes.h"
+#include "shop/panels.h"
+#include "social/chat.h"
+#include "state/account.h"
+#include "state/region.h"
+#include "state/roster.h"
+#include "state/rules.h"
+#include "store/races.h"
+
+#include <tuple>
+
+using namespace PubF;
+
+namespace {
+
+// Says what is missing.
+bool canPay(std::int64_t credits, std::int64_t actionPoints) {
+    if (gCredits < credits) MsgBoxF::NoCredits();
+    else if (getCurActionPoint() < actionPoints) RecoverAPF::Start_RecoverAP();
+    else return true;
+    return false;
+}
+
+void requestCard(std::int64_t count, int race, int serverNumber, int room) {
+    using namespace RaceCardF;
+    forgetCard();
+    RaceListF::clearStoryEntry();
+    gRaceCardCount = count;
+    gRaceCardGroup = RaceF::getRaceGroup(count);
+    gRaceCardRacNo = race;
+    gRaceCardServerNo = gRaceCardStoreServerNo = serverNumber;
+    gRaceRoomNo = room;
+    gRaceCardLastNo = gRaceCardSelectBak = 0;
+    NetProcessF::raise("R02");
+}
+
+}  // namespace
+
+namespace RaceCardF {
+
+void forgetCard() {
+    gRaceCardRaceType = 0;
+    gRaceCardCount = gRaceCardGroup = gRaceCardRacNo = gRaceCardFCR_No = 0;
+    gRaceRoomNo = -1;
+}
+
+}  // namespace RaceCardF
+
+namespace RaceListF {
+
+void PrepareRegister() {
+    const int group = gSelectRaceGroup, race = gSelectRaceNo;
+    if (canPay(RaceF::gRaceRegisterCredits[group][race], RaceF::gRaceActionPoint[group][race]))
+        NetProcessF::raise("R01");
+}
+
+void PrepareRaceCard(std::int64_t count, int race) {
+    using namespace RaceCardF;
+    if (gNewUser < 1 && gRaceCardRaceType == 1 && gRaceCardCount == count && gRaceCardRacNo == race &&
+        gRaceRoomNo == ChatF::gUserRoomNo) {
+        clearStoryEntry();
+        return LoadingBoxF::GoScene("RaceCard");
+    }
+    const bool upcoming = count == RaceF::gRAICount && race == RaceF::gRAIRacNo;
+    if (!canPay(0, upcoming ? 0 : gViewRacingActionPoint)) return;
+    requestCard(count, race, upcoming ? 0 : SaveDataF::getRaceServerNo(gUserRegion, count, race), ChatF::gUserRoomNo);
+}
+
+void PrepareSingleRegister(const StoryRace& chosen) {
+    if (!chosen || !canPay(chosen.credits(), chosen.actionPoints())) return;
+    const int group = chosen.group, race = chosen.race;
+    RaceCardF::forgetCard();
+    gRegisterStory_Mode = gHORStoryMode[MainScrF::gSelectHorseNo];
+    gRegisterStory_DescNo = chosen.title;
+    gRegisterStory_INT = RaceF::gRaceInt[group][race];
+    gRegisterStory_Class = RaceF::gRaceClass[group][race];
+    gRegisterStory_Distance = RaceF::gRaceDistance[group][race];
+    gRegisterStory_Land = RaceF::gRaceLand[group][race];
+    gRegisterStory_Ground = RaceF::gRaceGround[group][race];
+    gRegisterStory_LeftRightTurn = RaceF::gRaceLeftRightTurn[group][race];
+    gRegisterStory_TurnRoundLevel = RaceF::gRaceTurnRoundLevel[group][race];
+    gRegisterStory_FirstCredits = chosen.firstPrize();
+    gRegisterStory_SecondCredits = chosen.secondPrize();
+    RaceCardF::gRaceCardCount = RaceCardF::gRaceCardGroup = group;   // a story race runs in no block
+    RaceCardF::gRaceCardRacNo = race;
+    NetProcessF::raise("W02");
+}
+
+void PrepareStoryModeRetry() {
+    constexpr int timer = 15;
+    if (gUserItem[timer] < 1) BuyItemF::Start_BuyItem(timer);
+    else NetProcessF::raise("H14");
+}
+
+void PrepareOpenNextStory() { NetProcessF::raise("H19"); }
+
+void PrepareFullWin() {
+    if (gUserFullTime_RaceNo == RaceF::gRAIRacNo && gUserFullTime_Count == RaceF::gRAICount) FullWinF::Start_FullWin();
+    else NetProcessF::raise("U29");
+}
+
+}  // namespace RaceListF
+
+namespace MainScrF {
+
+void PrepareRaceCard(std::int64_t count, int race) {
+    if (canPay(0, gViewRacingActionPoint))
+        requestCard(count, race, SaveDataF::getRaceServerNo(gUserRegion, count, race), -1);
+}
+
+void PrepareRaceInfoNext() {
+    const bool known =
+        gUserRegion == gGetRaceInfoNext_Region &&
+        std::tuple(RaceF::gRAICount, RaceF::gRAIRacNo) < std::tuple(gGetRaceInfoNext_Count, gGetRaceInfoNext_RacNo);
+    if (known) return;
+    NetProcessF::raise("R10");
+}
+
+}  // namespace MainScrF

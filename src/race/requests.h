@@ -1,0 +1,31 @@
+// What the race screens ask the servers for, once the checks that need no answer have passed.
+#pragma once
+#include "race/story.h"
+
+#include <cstdint>
+
+namespace RaceListF {
+
+void PrepareRegister();                                        // enters the selected Lumar in the race chosen
+void PrepareRaceCard(std::int64_t lRacCount, int lRacNo);      // opens the card that is held, or asks for it
+void PrepareSingleRegister(const StoryRace& lRace);            // the selected Lumar's next story race
+void PrepareStoryModeRetry();                                  // or sells the Timer that it takes
+void PrepareOpenNextStory();
+void PrepareFullWin();                                         // the trophies
+
+}  // namespace RaceListF
+
+namespace MainScrF {
+
+void PrepareRaceCard(std::int64_t lRacCount, int lRacNo);      // of a past race, from outside the race list
+void PrepareRaceInfoNext();                                    // the weather, unless it is known far enough ahead:
+inline int gGetRaceInfoNext_Region = 0, gGetRaceInfoNext_RacNo = 0;   // for which region, and up to which race
+inline std::int64_t gGetRaceInfoNext_Count = 0;
+
+}  // namespace MainScrF
+
+// The weather of the races to come in a region, read from a reply as other records are (net/reply_records.h).
+namespace NetProcessF {
+int UpdateRaceInfoNext(int lTempRegion, int lNo);
+int raceInfoNextEnd(int first);
+}

@@ -1,0 +1,45 @@
+// Lumars and foals that go to another player.
+#include "net/process.h"
+#include "ranch/ranch.h"
+#include "screen/dialogs.h"
+#include "shop/panels.h"
+#include "state/account.h"
+#include "state/offers.h"
+#include "state/prices.h"
+#include "state/records.h"
+#include "text/txtf.h"
+
+using namespace PubF;
+
+namespace RanchF {
+namespace {
+
+// Checks that both kinds of transfer share; then the transaction begins.
+void transfer(bool affordable, void (*noBalance)(), std::string_view code) {
+    if (!affordable) return noBalance();
+    if (Len(gTransferToUserID) != 9 || !CheckMemberID(gTransferToUserID)) return MsgBoxF::notice("User_IDError");
+    if (toInt64(gTransferToUserID) == gUserID) return MsgBoxF::notice("User_InputTransferUser");
+    NetProcessF::raise(code);
+}
+
+void confirmTransfer(void (*prepare)()) {
+    gTransferToUserID = MsgBoxF::gInputBoxText[1];
+    if (gUSR_TransferHorse != 0) return prepare();
+    MsgBoxF::Start_MsgBox(TxtF::getMsg("RanchTransfer_Open"), MsgBoxF::MsgBox::WithButtons, 2, 0,
+                          MsgBoxF::MsgBox::GoldPrice, int(gTransferOtherUserOpen));
+    MsgBoxF::whenAnswered([](int button) {
+        if (button == 2) NetProcessF::raise("B18");
+    });
+}
+
+}  // namespace
+
+void askForReceiver(bool foal) {
+    MsgBoxF::Start_InputBox(foal ? MsgBoxF::InputBox::FoalTransfer : MsgBoxF::InputBox::LumarTransfer, "", "", "");
+    MsgBoxF::whenConfirmed([foal] { confirmTransfer(foal ? PrepareTransferBornHorse : PrepareTransferHorse); });
+}
+
+void PrepareTransferHorse() { transfer(gCredits >= gTransferHorseCredits, MsgBoxF::NoCredits, "B03"); }
+void PrepareTransferBornHorse() { transfer(gCoin >= gTransferBornHorseCoin, MsgBoxF::NoCoin, "C09"); }
+
+}  // namespace RanchF

@@ -1,0 +1,210 @@
+// What screens, panels and boxes are made of.
+#include "screen/popup.h"
+
+#include "engine/log.h"
+#include "gui/textures.h"
+#include "gui/touch.h"
+#include "screen/dialogs.h"
+#include "screen/effects.h"
+#include "screen/scenes.h"
+#include "state/frame.h"
+#include "state/waiting.h"
+
+#include <algorithm>
+#include <vector>
+
+namespace popup {
+namespace {
+
+// What a pass has drawn that feels the touch.
+struct Part {
+    enum Kind { Tap, Down, Across } kind;
+    engine::Rect rect;                   // screen pixels
+    bool awaited = false;                // by the tutorial
+};
+std::vector<Part> parts;
+std::uint32_t partsPass = 0;
+
+// What the last press step found. The next pass asks for it by place, so a part may be gone by then.
+struct Felt {
+    engine::Rect rect;
+    float step = 0;                      // of a list, in design units
+    std::uint32_t pass = 0;
+
+    bool by(const engine::Rect& part) const { return pass + 1 == gGuiPass && rect == part; }
+};
+Felt held, scrolled;
+
+void note(Part::Kind kind, const engine::Rect& rect, bool awaited = false) {
+    if (partsPass != gGuiPass) parts.clear();
+    partsPass = gGuiPass;
+    if (rect.width > 0 && rect.height > 0) parts.push_back({kind, rect, awaited});
+}
+
+// A list stands still while the tutorial waits for something in it: it would scroll out of reach.
+bool holdsAwaited(const engine::Rect& list) {
+    return std::ranges::any_of(parts, [&](const Part& part) {
+        return part.awaited && part.rect.x >= list.x && part.rect.xMax() <= list.xMax() && part.rect.y >= list.y &&
+               part.rect.yMax() <= list.yMax();
+    });
+}
+
+}  // namespace
+
+std::size_t partsDrawn() { return partsPass == gGuiPass ? parts.size() : 0; }
+
+void press(std::size_t from, std::size_t to) {
+    Control2F::MousePos();
+    to = std::min(to, partsDrawn());
+    for (std::size_t i = to; i-- > from;) {          // what lies on top first
+        const Part& part = parts[i];
+        if (part.kind == Part::Tap) {
+            if (Control2F::isMouseDown(part.rect)) held = {part.rect, 0, gGuiPass};
+            continue;
+        }
+        if (holdsAwaited(part.rect)) continue;
+        const float step = part.kind == Part::Down ? Control2F::isMouseMove(part.rect) : Control2F::isMouseMoveLR(part.rect);
+        if (step != 0) scrolled = {part.rect, step, gGuiPass};
+    }
+}
+
+bool mayRelease(std::size_t from, std::size_t to, bool inPanel) {
+    bool drawn = false, touched = false;
+    for (std::size_t i = from; i < std::min(to, partsDrawn()); ++i) {
+        if (!parts[i].awaited) continue;
+        drawn = true;
+        touched = touched || Control2F::CheckMouseDown(parts[i].rect);
+    }
+    return tutorial::letsThrough(drawn, touched, inPanel);
+}
+
+void awaited(const But& rect) { note(Part::Tap, rect, true); }
+
+engine::Rect awaitedPart() {
+    const auto part = std::find_if(parts.rbegin(), parts.rend(), [](const Part& each) { return each.awaited; });
+    return part == parts.rend() ? engine::Rect{} : part->rect;
+}
+
+// Buttons.
+
+void Button::draw(int left, int top, const engine::Texture& picture, int look) {
+    draw(left, top, picture.width(), picture.height(), picture, look);
+}
+void Button::draw(int left, int top, int width, int height, const engine::Texture& picture, int look) {
+    if (!picture) engine::mistake("a button without its picture", picture.path());
+    place(left, top, width, height);
+    if (look == ButtonF::Plain && tutorial::awaits(control)) look = ButtonF::Pulsing;
+    ButtonF::ButtonDown1(left, top, width, height, picture, {}, pressed(), look);
+}
+void Button::place(int left, int top, int width, int height) {
+    rect = Draw2F::screenRect(left, top, width, height);
+    note(Part::Tap, rect, tutorial::awaits(control));
+}
+bool Button::pressed() const { return held.by(rect); }
+bool Button::clicked() const {
+    const bool click = Control2F::isMouseUp(rect);
+    if (click) tutorial::tapped(control);
+    return click;
+}
+bool Button::tapped(engine::AudioClip sound) const {
+    const bool click = clicked();
+    if (click) SoundF::playEffect(sound);
+    return click;
+}
+void Button::hide() {
+    for (Part& part : parts) part.awaited = part.awaited && part.rect != rect.shown();
+    rect = {};
+}
+
+bool tapped(const But& rect, engine::AudioClip sound) {
+    const bool click = Control2F::isMouseUp(rect);
+    if (click) SoundF::playEffect(sound);
+    return click;
+}
+
+// Lists.
+
+void ScrollView::begin(engine::Vec2 content, bool across) {
+    const engine::Rect shown = PubF::ARect(area);
+    note(across ? Part::Across : Part::Down, shown);
+    if (scrolled.by(shown)) (across ? position.x : position.y) += scrolled.step;
+    position = Draw2F::BeginScroll(area, position, {0, 0, content.x, content.y});
+}
+void ScrollView::begin(int contentHeight) { begin({area.width, float(contentHeight)}, false); }
+void ScrollView::beginAcross(int contentWidth) { begin({float(contentWidth), area.height}, true); }
+void ScrollView::end() { Draw2F::EndScroll(); }
+
+bool ScrollView::shows(int top, int height) const {
+    return float(top + height) > position.y && float(top) < position.y + area.height;
+}
+bool ScrollView::showsAcross(int left, int width) const {
+    return float(left + width) > position.x && float(left) < position.x + area.width;
+}
+
+// Panels.
+
+bool Entrance::grow(const engine::Texture& picture, int left, int top) {
+    constexpr float duration = 0.5f;
+    const int width = picture.width(), height = picture.height();
+    if (seconds == 0 && !engine::prepare(picture) && (waited += PubF::gTimeElapsed / 1000) < 2) return false;
+    if (seconds >= duration) {
+        Draw2F::DrawTex1(picture, float(left), float(top));
+        return true;
+    }
+    Draw2F::drawGrowing(picture, left, top, width, height, 0, seconds / duration);
+    seconds += PubF::gTimeElapsed / 1000;
+    return false;
+}
+
+void drawClose(Button& button, int left, int top) {
+    button.place(left - 26, top - 23, 100, 80);
+    const int look = tutorial::awaits(button.control) ? ButtonF::Pulsing : ButtonF::Plain;
+    ButtonF::ButtonDown1(left, top, PubF::Texbtn_close, {}, button.pressed(), look);
+}
+
+bool hasTouch(std::string_view box) {
+    return LoadingBoxF::CurShowBox() == box && !LoadingBoxF::gShowLoadingBox && !NetProcessF::gNetProcessStart &&
+           !MsgBoxF::CheckShowBox() && !EffectF::running() && !AdmobF::running();
+}
+
+Panel::Panel(std::string_view name, bool& shown) : name(name), shown(shown) { LoadingBoxF::knowBox(name); }
+
+void Panel::open() {
+    if (shown) LoadingBoxF::CloseShowBox(name);        // it comes to the top
+    else entrance.restart();
+    shown = true;
+    LoadingBoxF::PushShowBox(name);
+}
+
+void Panel::close() {
+    shown = false;
+    LoadingBoxF::CloseShowBox(name);
+}
+
+void Panel::begin() {
+    firstPart = partsDrawn();
+    cross.hide();
+}
+
+bool Panel::begin(const engine::Texture& picture, int left, int top) {
+    begin();
+    Draw2F::Draw_Dark_BG();
+    return entrance.grow(picture, left, top);
+}
+
+bool Panel::begin(const engine::Texture& picture, int left, int top, int crossLeft, int crossTop) {
+    if (!begin(picture, left, top)) return false;
+    drawClose(cross, crossLeft, crossTop);
+    return true;
+}
+
+bool Panel::takesTouch() {
+    if (!hasTouch(name)) return false;
+    press(firstPart, partsDrawn());
+    if (!mayRelease(firstPart, partsDrawn(), true)) return false;
+    if (!cross.tapped(SoundF::AudClose)) return true;
+    close();
+    return false;
+}
+
+}  // namespace popup

@@ -1,0 +1,92 @@
+// What screens, panels and boxes are made of: buttons, lists that scroll, pictures that grow in, and panels themselves.
+// Each pass notes what it has drawn; whoever has the touch then lets those parts feel it, so that none has to be named.
+#pragma once
+#include "gui/button.h"
+#include "screen/sound.h"
+#include "screen/tutorial.h"
+
+#include <cstddef>
+#include <string_view>
+
+namespace popup {
+
+struct Button {
+    tutorial::Control control = tutorial::Control::None;   // which of the tutorial's it is
+    But rect = {};
+
+    void draw(int left, int top, const engine::Texture& picture, int look = 0);
+    void draw(int left, int top, int width, int height, const engine::Texture& picture, int look = 0);
+    // Only the area, for what is drawn otherwise; and whether the finger is on it.
+    void place(int left, int top, int width, int height);
+    bool pressed() const;
+
+    bool clicked() const;                              // the release step: true once, for the first that asks
+    bool tapped(engine::AudioClip sound) const;        // the same with its sound
+    void hide();                                       // drawn, but dead for this pass
+};
+bool tapped(const But& rect, engine::AudioClip sound);
+// What the tutorial waits for where it is no button: its area, drawn in this pass.
+void awaited(const But& rect);
+engine::Rect awaitedPart();              // of the last pass, for scripted play; all zero for none
+
+// A list that scrolls: a view over content, which drags it by itself. Between begin() and end() everything is drawn in
+// the content's coordinates.
+struct ScrollView {
+    engine::Rect area;                                 // design units
+    engine::Vec2 position{};
+    void begin(int contentHeight);                     // down
+    void beginAcross(int contentWidth);                // to the right
+    void end();
+    // Whether a row between these coordinates can be seen; the others needn't be drawn.
+    bool shows(int top, int height) const;
+    bool showsAcross(int left, int width) const;
+
+private:
+    void begin(engine::Vec2 content, bool across);
+};
+
+// A picture that grows in from its middle and fades in, on a clock of its own.
+class Entrance {
+public:
+    bool grow(const engine::Texture& picture, int left, int top);   // draws it; false until it stands
+    void restart() { seconds = waited = 0; }
+
+private:
+    float seconds = 0, waited = 0;           // first for its pixels, 2 s at most
+};
+
+// The parts drawn so far in this pass; and the press step for those between two such counts.
+std::size_t partsDrawn();
+void press(std::size_t from, std::size_t to);
+bool mayRelease(std::size_t from, std::size_t to, bool inPanel);   // behind it: the tutorial lets its control through alone
+
+// The small cross, with an area large enough for a thumb.
+void drawClose(Button& button, int left, int top);
+// Whether the panel of this box name lies on top with nothing running, so that its press and release steps may run.
+bool hasTouch(std::string_view box);
+
+// An overlay panel:
+//     if (!gShowX) return;
+//     if (panel.begin(picture, left, top, crossLeft, crossTop)) drawContent();
+//     if (panel.takesTouch()) release();
+class Panel {
+public:
+    Panel(std::string_view name, bool& shown);
+    void open();
+    void close();
+    // The veil, and the panel's picture growing in; true once the content may be drawn. With a cross, or without one.
+    bool begin(const engine::Texture& picture, int left, int top, int crossLeft, int crossTop);
+    bool begin(const engine::Texture& picture, int left, int top);
+    void begin();                                      // no picture: it covers the screen by itself
+    // After the content: whether it has the touch. Its buttons have felt it; a tap on the cross has closed the panel.
+    bool takesTouch();
+
+private:
+    std::string_view name;
+    bool& shown;
+    Entrance entrance;
+    std::size_t firstPart = 0;
+    Button cross{tutorial::Control::Cross};
+};
+
+}  // namespace popup

@@ -1,0 +1,264 @@
+// Mail, chat and gifts.
+#include "net/reply_records.h"
+#include "screen/scenes.h"
+#include "social/chat.h"
+#include "social/gifts.h"
+#include "social/mail.h"
+#include "state/account.h"
+#include "state/region.h"
+#include "store/mail.h"
+#include "store/store.h"
+
+#include <algorithm>
+
+using namespace PubF;
+
+namespace NetProcessF {
+namespace {
+
+// Gifts.
+
+bool Result_GiftList() {
+    if (!replyHolds(rowsEnd(0, GiftF::gifts))) return false;
+    GiftF::ClearUserGift();
+    for (int row : ReplyReader().countedRows(GiftF::gifts)) {
+        std::string& message = GiftF::gUGT_GiftMsg[row];
+        message = TxtF::asTyped(message);
+    }
+    gNewGift = 0;
+    gUserGiftConnected = true;
+    MailF::gMailScreen = MailF::GiftBox;
+    return true;
+}
+
+void GiftGet(RecordWriter& own) { own.field(GiftF::gUGT_ID[GiftF::gCurUGTArrNo]); }
+
+bool Result_GiftGet() {
+    if (!replyHolds(5, {0, 1})) return false;
+    std::int64_t credits;
+    int coin;
+    std::string items;
+    ReplyReader().read(gCredits, gCoin, credits, coin, items);
+    GiftF::gUGT_Status[GiftF::gCurUGTArrNo] = 1;
+    ReadyEffectItem(credits, coin, items, "~");
+    showEffectItems("Gift_Get_Success");
+    return true;
+}
+
+// Mail.
+
+void MailSystemList(RecordWriter& own) { own.field(gLastMailSysNo).field(gLastMailUserNo).field(gLastMailGroupNo); }
+
+// A letter that the phone holds already is brought up to date and counts as new.
+int mailRow(std::int64_t id) {
+    for (int row = 1; row < MailF::gMASID.size(); ++row) {
+        if (MailF::gMASID[row] == id) return row;
+    }
+    const int row = tables::push(MailF::mails);
+    MailF::gMASID[row] = id;
+    return row;
+}
+
+bool Result_MailSystemList() {
+    using namespace MailF;
+    constexpr int count = 4, fields = 8;
+    constexpr std::int64_t longAgo = 10'000 * 86'400LL;
+    if (!replyHolds(rowsEnd(count, fields))) return false;
+    const bool more = ArrayInt(gArr, 0) == 1;
+    ReplyReader in{1};
+    in.read(gNewMail, gNewUserMail, gNewGroupMail);
+    gMailQty = gNewMail;
+    gMailUserQty = gNewUserMail;
+    gMailGroupQty = gNewGroupMail;
+
+    bool progress = false;
+    const int rows = rowsAt(in.at++);
+    for (int i = 0; i < rows; ++i) {
+        std::int64_t id, age;
+        in.read(id);
+        if (id < 1) {
+            in.skip(fields - 1);
+            continue;
+        }
+        const int row = mailRow(id);
+        in.read(age, gMASRegion[row], gMASType[row], gMASTitle[row], gMASDetail[row], gMASFromUserID[row])
+            .text(gMASFromUserName[row]);
+        gMASDateTime[row] = DateToStr(getCurDateTime() + std::clamp<std::int64_t>(age, -longAgo, 0));   // as its age is told
+        gMASTitle[row] = TxtF::ChangeSystemMessage(gMASTitle[row], gMASFromUserID[row]);
+        gMASStatus[row] = 0;
+        SaveDataF::SaveMailSystemDetail(row);
+        std::int64_t* const last[] = {&gLastMailSysNo, &gLastMailUserNo, &gLastMailGroupNo};
+        if (gMASType[row] < 1 || gMASType[row] > 3 || id <= *last[gMASType[row] - 1]) continue;
+        *last[gMASType[row] - 1] = id;
+        progress = true;
+    }
+    if (rows > 0) {
+        SortMailSystem();
+        SaveDataF::SaveMailSystemList();
+        SaveDataF::gNeedSaveData = true;
+    }
+    if (more && progress) {
+        chain("M01");
+        return true;
+    }
+    gConnectMail = true;
+    gMailScreen = gMailDefaultScreen;
+    LoadingBoxF::GoScene("Mail");
+    return true;
+}
+
+void MailSystemRead(RecordWriter& own) { own.field(MailF::gMASID[MailF::gMailSystemArrNo]); }
+
+bool Result_MailSystemRead() {
+    using namespace MailF;
+    const int row = gMailSystemArrNo;
+    if (!replyHolds(1)) return false;
+    if (row < 1 || row >= gMASID.size()) return true;        // it isn't open any more
+    gMASText[row] = TxtF::ChangeSystemMessage(ArrayStr(gArr, 0), gMASFromUserID[row]);
+    gMASStatus[row] = 1;
+    SaveDataF::SaveMailSystemDetail(row);
+    SaveDataF::gNeedSaveData = true;
+    return true;
+}
+
+void MailSystemSend(RecordWriter& own) {
+    own.field(toInt64(MsgBoxF::gInputBoxText[1])).text(MsgBoxF::gInputBoxText[3]);
+}
+
+bool Result_MailSystemSend() {
+    notice("Mail_SendSuccess");
+    return true;
+}
+
+// Chat.
+
+// The player's room, and the date of its last line that has come.
+RecordWriter& room(RecordWriter& own) {
+    return own.field(ChatF::gUserRoomNo).field(ChatF::gRoomArrNo > 0 ? ChatF::gRoomLastDateTime[ChatF::gRoomArrNo] : "");
+}
+
+void takeLines() {
+    RecordWriter lines;
+    for (const std::string& field : gArr) lines.field(field);
+    ChatF::PushMsg(lines.record);
+    ChatF::gInputRefreshInterval = 10000;
+}
+
+void RoomMsgSend(RecordWriter& own) { room(own).field(gUserID).text(gUserName).text(ChatF::gSentText); }
+
+bool Result_RoomMsgSend() {
+    // The player may be writing the next one already.
+    if (ChatF::gInputText == ChatF::gSentText) ChatF::gInputText.clear();
+    ChatF::gInputInterval = 8000;
+    takeLines();
+    ChatF::gMsgMoveBottom = true;
+    return true;
+}
+
+void RoomMsgGet(RecordWriter& own) { room(own); }
+
+bool Result_RoomMsgGet() {
+    takeLines();
+    return true;
+}
+
+void RoomUserGet(RecordWriter& own) { own.field(ChatF::gUserRoomNo); }
+
+bool Result_RoomUserGet() {
+    using namespace ChatF;
+    constexpr int ownFields = 5;
+    const int own = rowsEnd(0, roomUsers);
+    if (!replyHolds(own)) return false;
+    tables::clear(roomUsers);
+    bool listed = false;
+    ReplyReader in;
+    for (int row : in.countedRows(roomUsers)) listed = listed || gRoom_UserID[row] == gUserID;
+    if (!listed) {
+        const int row = tables::push(roomUsers);
+        gRoom_UserID[row] = gUserID;
+        gRoom_UserName[row] = gUserName;
+        gRoom_FBID[row] = CStr(gGirlNo);
+        if (replyHolds(fieldsEnd(own, ownFields))) {
+            in.read(gRoom_WorldTopTrainer[row], gRoom_WorldTopHorse[row], gRoom_RegionTopTrainer[row],
+                    gRoom_RegionTopHorse[row], gRoom_NoofCup[row]);
+        }
+        gRoom_INT[row] = gUserINT;
+        gRoom_G1[row] = gUserG1;
+    }
+    for (int row = 1; row < tables::size(roomUsers); ++row) gRoom_UserName[row] = TxtF::asTyped(gRoom_UserName[row]);
+    SortRoomUser();
+    gGetRoomUserRefreshTime = DateToStr(NowAddSec(60));
+    return true;
+}
+
+// The chat rooms: three lists, shown as one.
+int roomsEnd(int first) { return rowsEnd(rowsEnd(rowsEnd(first, 3), 3), 3); }
+
+int FillRoomList(int lNo) {
+    tables::clear(RoomListF::rooms);
+    ReplyReader in{lNo};
+    for (int list = 0; list < 3; ++list) in.countedRows(RoomListF::rooms);
+    return in.at;
+}
+
+bool Result_UserRoomList() {
+    if (!replyHolds(roomsEnd(0))) return false;
+    FillRoomList(0);
+    RoomListF::gUserGetRoomRefreshTime = DateToStr(NowAddSec(60));
+    ChatF::gShowSelectRoom = true;
+    return true;
+}
+
+void UserChangeRoom(RecordWriter& own) { own.field(RoomListF::gRoomList_SelectRoomNo); }
+
+bool Result_UserChangeRoom() {
+    if (!replyHolds(roomsEnd(1))) return false;
+    ChatF::gUserRoomNo = ArrayInt(gArr, 0);
+    ChatF::gRoomFirstLoadData = false;
+    RoomListF::gUserGetRoomRefreshTime.clear();
+    ChatF::gGetRoomUserRefreshTime.clear();
+    FillRoomList(1);
+    ChatF::Reset_ChatRoom();
+    ChatF::gShowSelectRoom = false;
+    return true;
+}
+
+// After a poll that has failed in whatever way the chat is quiet for a while.
+void Ended_Poll(std::string_view status) {
+    if (!status.empty()) ChatF::gPollPause = 10000;
+}
+
+constexpr Refusal giftRefusals[] = {
+    {"1", "Gift_Expired"},
+    {"2", "Gift_Get", {}, [] { GiftF::gUGT_Status[GiftF::gCurUGTArrNo] = 1; }},
+};
+constexpr Refusal mailRefusals[] = {
+    {"1", "Mail_BoxFull"},
+    {"0,2-", "", {}, [] { MsgBoxF::Start_MsgBox(TxtF::getMsg("Sys_AccountErrorRelogin"), MsgBoxF::MsgBox::ToTitle); }},
+};
+
+using enum Server;
+using enum Number;
+
+constexpr Transaction rows[] = {
+    {"U19", Record, None, "vld", nullptr, Result_UserRoomList},
+    {"U20", Care, Resent, "vldupk+n", UserChangeRoom, Result_UserChangeRoom},
+    {"G01", Game, None, "fvldupk", nullptr, Result_GiftList},
+    {"G02", Game, Resent, "ffvldupk+n", GiftGet, Result_GiftGet, giftRefusals},
+    {"M01", Care, None, "fvldfupk+", MailSystemList, Result_MailSystemList},
+    {"M02", Care, None, "vfffld+", MailSystemRead, Result_MailSystemRead},
+    {"M03", Care, None, "vldupk+", MailSystemSend, Result_MailSystemSend, mailRefusals},
+    {"MSG1", Message, None, "+", RoomMsgSend, Result_RoomMsgSend},
+    {"MSG2", Message, None, "+", RoomMsgGet, Result_RoomMsgGet, {}, Ended_Poll},
+    {"MSG3", Message, None, "+", RoomUserGet, Result_RoomUserGet, {}, Ended_Poll},
+    {"MSG6", Message, None},
+    {"MSG7", Message, None},
+    {"MSG8", Message, None},
+    {"MSG9", Message, None},
+};
+
+}  // namespace
+
+extern constinit const Family messageTransactions{rows};
+
+}  // namespace NetProcessF
