@@ -1,5 +1,6 @@
 // A race as a card file describes it, for the program that runs one and for the tests.
 #pragma once
+#include "../localserver/world/looks.h"
 #include "simulation/card.h"
 #include "simulation/race.h"
 #include "state/random.h"
@@ -107,16 +108,17 @@ struct RaceCard {
     }
 
     static void dress(int i) {
-        const auto color = [i](int step) { return 11 + i * step % 23; };   // colour codes are 11 to 33
+        const std::array<int, 13> outfit = server::outfitOf(i);
         RaceF::gRAC_HOR_PicNo[i] = i;
         RaceF::gRAC_HOR_Name[i] = "Lumar " + std::to_string(i);
-        RaceF::gRAC_HOR_HR[i] = 11 + i % 5;
-        RaceF::gRAC_HOR_Hair[i] = (11 + i % 3) * 100 + color(5);
-        RaceF::gRAC_HOR_Hair2[i] = 10;
-        RaceF::gRAC_HOR_HB[i] = 11 + i % 2;
-        RaceF::gRAC_HOR_HBColor[i] = color(7) * 100 + color(11);
-        RaceF::gRAC_HOR_HC[i] = color(13);
-        RaceF::gRAC_HOR_HGColor1[i] = color(3);
+        RaceF::gRAC_HOR_HR[i] = outfit[0];
+        RaceF::gRAC_HOR_Hair[i] = outfit[1];
+        RaceF::gRAC_HOR_Hair2[i] = outfit[2];
+        RaceF::gRAC_HOR_HA[i] = outfit[3];
+        RaceF::gRAC_HOR_HB[i] = outfit[4];
+        RaceF::gRAC_HOR_HBColor[i] = outfit[5];
+        RaceF::gRAC_HOR_HC[i] = outfit[6];
+        RaceF::gRAC_HOR_HGColor1[i] = outfit[12];
     }
 
     // Prepares the race up to the opening of the gate. Markers stand for direction 1. Returns what is wrong, else "".

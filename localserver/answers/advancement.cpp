@@ -1,6 +1,7 @@
 // Advancement, decomposition and outfits.
 #include "answers/blocks.h"
 #include "world/advancement.h"
+#include "world/looks.h"
 
 #include <algorithm>
 
@@ -117,7 +118,7 @@ Record firstOutfits(Context&, const Request&, Account& account) {
     Record reply = success().count(std::int64_t(account.stable.size()));
     for (const Lumar& lumar : account.stable) {
         reply.add(lumar.id);
-        for (const int value : lumar.firstOutfit()) reply.add(value);
+        for (const int value : outfitOf(lumar.picture)) reply.add(value);
         reply.add("", "");                                // equipment, shoes
     }
     return reply;

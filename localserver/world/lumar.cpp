@@ -2,6 +2,7 @@
 #include "world/lumar.h"
 
 #include "world/chance.h"
+#include "world/looks.h"
 
 #include <algorithm>
 #include <cmath>
@@ -72,22 +73,19 @@ bool Lumar::suits(const RaceTerms& race) const {
     }
 }
 
-std::array<int, 13> Lumar::firstOutfit() const {
-    // Codes have two digits, number plus 10; some values hold two.
-    constexpr int none = 10;
-    const int first = color1 + 10, second = color2 + 10;
-    return {skin + 10, (hair + 10) * 100 + first, none * 101, 11, cloth + 10, first * 100 + second, second, 11, 0, 0, 0, 0,
-            none * 100 + first};
+void Lumar::become(int who) {
+    character = picture = who;
+    outfit = outfitOf(who);
 }
 
 void columns(Row& row, Lumar& l) {
+    std::array<int, 5> looks{};                             // which her picture tells by now
     row(l.id, l.name, l.renamed, l.region, l.character, l.picture, l.grade, l.cardClass, l.ability, l.most, l.distance,
-        l.turf, l.dirt, l.style, l.skin, l.hair, l.cloth, l.color1, l.color2, l.board, l.rested, l.boardFrom, l.entered,
-        l.lastRun);
+        l.turf, l.dirt, l.style, looks, l.board, l.rested, l.boardFrom, l.entered, l.lastRun);
     columns(row, l.career);
     columns(row, l.story);
     row(l.advanced, l.outfit);
-    if (l.outfit[0] == 0) l.outfit = l.firstOutfit();       // from an older file
+    if (l.outfit[0] == 0) l.outfit = outfitOf(l.picture);    // from an older file
     row(l.skill, l.pupil);
     l.story.region = l.region;
 }
@@ -96,7 +94,7 @@ Lumar makeLumar(std::int64_t owner, int number, int grade, int bestDistance) {
     Dice draw{owner, number};
     Lumar lumar;
     lumar.region = number % 5 + 1;
-    lumar.character = lumar.picture = number % 60 + 1;
+    lumar.become(number % 60 + 1);
     lumar.name = names[std::size_t(number) % std::size(names)];
     if (grade) {                              // the many of the other owners: the beginning of one, the end of another
         const auto any = [&] { return std::string(names[std::size_t(draw(0, int(std::size(names)) - 1))]); };
@@ -124,12 +122,7 @@ Lumar makeLumar(std::int64_t owner, int number, int grade, int bestDistance) {
     for (int cell = 0; cell < (number % 24 == 3 ? 9 : 16); ++cell) {
         lumar.board += char((draw(0, 3) ? '1' : 'A') + draw(0, 4));
     }
-    lumar.hair = draw(1, 3);
-    lumar.skin = draw(1, 5);
-    lumar.cloth = draw(1, 2);
-    lumar.color1 = draw(1, 23);
-    lumar.color2 = draw(1, 23);
-    lumar.outfit = lumar.firstOutfit();
+    for (int i = 0; i < 5; ++i) draw(0, 1);   // they decided her looks once; what follows stays as it was
     // Races of her past: some that suit her, wherever they stand in the programme.
     for (int left = draw(0, 12), tries = 0; left > 0 && tries < 400; ++tries) {
         const RaceTerms race = terms(draw(1, 5), draw(1, racesInBlock));

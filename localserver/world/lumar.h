@@ -22,7 +22,6 @@ struct Lumar {
     std::array<int, 4> distance{};            // aptitudes for the distances, up to 950
     int turf = 0, dirt = 0;                   // and for the goings
     int style = 1;                            // running style 1 to 4
-    int skin = 0, hair = 0, cloth = 0, color1 = 0, color2 = 0;
     std::array<int, 13> outfit{};             // as she wears it now
     std::array<int, 8> skill{};               // raised one by one
     bool pupil = false;                       // the first one of a new player: her career is shorter
@@ -44,7 +43,7 @@ struct Lumar {
     int racesAllowed() const { return (pupil ? -20 : 150) + 10 * grade; }
     int growthRaces() const { return (pupil ? 5 : 7) + grade; }
     int ceiling() const { return 3000 + 200 * grade; }
-    std::array<int, 13> firstOutfit() const;  // the one she came in
+    void become(int who);                     // her character and picture, in the outfit that goes with it
     bool likes(int metres) const;
     bool suits(const RaceTerms& race) const;  // distance and class
 };

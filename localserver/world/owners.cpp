@@ -49,7 +49,7 @@ Owner makeOwner(std::int64_t id, const Name& name, int number, int lumars) {
         Lumar& lumar = owner.stable.back();
         lumar.id = id * 100'000 + i + 1;
         // Any of the sixty, whatever her distance: else the runners of a race would look alike.
-        lumar.character = lumar.picture = (number * 13 + i) % 60 + 1;
+        lumar.become((number * 13 + i) % 60 + 1);
         lumar.region = (lumar.picture - 1) % 5 + 1;
     }
     // Some live for racing, most only look in now and then.

@@ -50,7 +50,7 @@ Lumar newcomer(std::int64_t owner, Rarity rarity, int region, const Featured* as
     lumar.career = {};
     if (as) {
         lumar.name = as->name;
-        lumar.character = lumar.picture = as->character;
+        lumar.become(as->character);
         lumar.region = as->region;
     }
     return lumar;

@@ -213,7 +213,7 @@ void buildStrip(std::uint32_t below, const Path& path, Span span, const Strip& s
                     Vertex vertex{point.at + point.out * sides[side].out + glm::vec3(0, sides[side].up, 0), normal, {}};
                     if (strip.tile.x > 0)
                         vertex.uv = {way * point.along / strip.tile.x, -(across + (side ? width : 0)) / strip.tile.y};
-                    put(vertex.paint, second ? strip.other : strip.color);
+                    put(vertex.paint, second != (mown && face % 2) ? strip.other : strip.color);
                     mesh->vertices.push_back(vertex);
                 }
             }

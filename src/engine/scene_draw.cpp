@@ -4,6 +4,7 @@
 #include "engine/font.h"
 #include "engine/log.h"
 #include "engine/render.h"
+#include "engine/scene_bodies.h"
 #include "engine/scene_effects.h"
 #include "engine/scene_graph.h"
 #include "engine/scene_render.h"
@@ -15,6 +16,7 @@
 #include <bit>
 #include <cmath>
 #include <glm/gtc/type_ptr.hpp>
+#include <map>
 #include <utility>
 
 namespace engine {
@@ -24,9 +26,11 @@ int currentContext = 0;                    // 0: none; counts on, so that a mesh
 GLuint repeating = 0, single = 0, depth = 0;   // samplers for pictures that go on beyond their edge, and for the others
 
 // One source for all programs; a program has only what its objects need, since a software renderer pays for each part.
-enum Kind { Plain = 0, Lit = 1, Hazy = 2, Pictured = 4, Rendered = 8, Mirrored = 16, kinds = 32 };
+enum Kind { Plain = 0, Lit = 1, Hazy = 2, Pictured = 4, Rendered = 8, Mirrored = 16, Jointed = 32, kinds = 64 };
 constexpr std::pair<Kind, const char*> kindNames[] = {
-    {Lit, "LIT"}, {Hazy, "HAZY"}, {Pictured, "PICTURED"}, {Rendered, "RENDERED"}, {Mirrored, "MIRRORED"}};
+    {Lit, "LIT"}, {Hazy, "HAZY"}, {Pictured, "PICTURED"}, {Rendered, "RENDERED"}, {Mirrored, "MIRRORED"},
+    {Jointed, "JOINTED"}};
+constexpr std::size_t mostBones = 48;        // of a figure
 
 constexpr const char* vertexShader = R"(
 precision highp float;
@@ -42,7 +46,9 @@ out vec4 tint;
 out vec2 at;
 #endif
 #ifdef LIT
+#ifndef JOINTED
 uniform mat3 facing;
+#endif
 uniform vec3 toSun, sun, shade;
 #endif
 #ifdef HAZY
@@ -54,11 +60,29 @@ out vec3 veil;
 uniform mat4 toMirror[2];
 out vec3 mirrorAt[2];
 #endif
+#ifdef JOINTED
+uniform vec4 bones[144];   // the three rows of each one's matrix
+uniform float rim;         // metres that a dark line stands out
+#endif
 void main() {
+#ifdef JOINTED
+    int bone = 3 * int(paint.a * 255.0 + 0.5);
+    vec4 x = bones[bone], y = bones[bone + 1], z = bones[bone + 2];
+    vec3 facing = normal / (x.xyz * x.xyz + y.xyz * y.xyz + z.xyz * z.xyz);
+    facing = normalize(vec3(dot(x.xyz, facing), dot(y.xyz, facing), dot(z.xyz, facing)));
+    vec4 place = vec4(position, 1.0);
+    gl_Position = toClip * vec4(vec3(dot(x, place), dot(y, place), dot(z, place)) + facing * rim, 1.0);
+    float side = dot(facing, toSun);
+    tint = vec4(paint.rgb, 1.0) * color;
+    if (rim > 0.0) tint.rgb *= vec3(0.4, 0.36, 0.42);
+#else
     gl_Position = toClip * vec4(position, 1.0);
     tint = paint * color;
 #ifdef LIT
     float side = dot(normal, normal) > 0.0 ? dot(normalize(facing * normal), toSun) : 1.0;
+#endif
+#endif
+#ifdef LIT
     tint.rgb *= mix(shade, sun, smoothstep(-0.35, 0.45, side));
 #endif
 #ifdef HAZY
@@ -112,7 +136,7 @@ void main() {
 
 struct Program {
     GLuint name = 0;
-    GLint toClip, color, piece, facing, toSun, sun, shade, haze, hazeReach, toMirror;
+    GLint toClip, color, piece, facing, toSun, sun, shade, haze, hazeReach, toMirror, bones, rim;
     unsigned usedIn = 0;                   // the last picture that it was made ready for
 };
 std::array<Program, kinds> programs;
@@ -128,6 +152,7 @@ void build(Program& program, int kind) {
     program.toClip = at("toClip"), program.color = at("color"), program.piece = at("piece"), program.facing = at("facing");
     program.toSun = at("toSun"), program.sun = at("sun"), program.shade = at("shade");
     program.haze = at("haze"), program.hazeReach = at("hazeReach"), program.toMirror = at("toMirror");
+    program.bones = at("bones"), program.rim = at("rim");
     glUseProgram(program.name);
     constexpr GLint mirrorUnits[] = {1, 2};
     glUniform1iv(at("mirrors"), 2, mirrorUnits);
@@ -196,11 +221,23 @@ struct View {
     }
 };
 
+// An object that has pieces: they share its picture, so they are drawn in one go, each moved by a bone of its own.
+struct Figure {
+    std::uint32_t whole = 0;
+    std::size_t hash = 0;                  // of what its pieces look like: twenty runners share a few meshes
+    std::vector<const Look*> pieces;
+    std::vector<std::array<glm::vec4, 3>> bones;
+    glm::vec3 low, high;                   // where it is
+};
+std::vector<Figure> figures;
+std::size_t figureCount = 0;
+
 struct Draw {
     std::uint64_t order;                   // the smallest first
     std::uint32_t node;
     Mesh* mesh;
     glm::mat4 place;
+    const Figure* figure = nullptr;
 };
 std::vector<Draw> solid, clear;            // kept, so that a frame allocates nothing
 std::vector<std::uint32_t> order;
@@ -209,6 +246,56 @@ std::vector<std::uint32_t> order;
 std::uint32_t sortable(float value) {
     const auto bits = std::bit_cast<std::uint32_t>(value);
     return bits & 0x80000000u ? ~bits : bits | 0x80000000u;
+}
+
+// Near ones hide far ones; among those about as far away, one picture after the other.
+std::uint64_t nearFirst(float distance, std::uint32_t whole, const Mesh* mesh) {
+    const Node& node = nodes()[whole];
+    const auto* picture = node.look ? node.look->textures[0].data : nullptr;
+    const std::uint64_t apart = sortable(std::max(distance, 0.0f)) >> 20;
+    return apart << 48 | (reinterpret_cast<std::uintptr_t>(picture) >> 4 & 0xffffff) << 24 |
+           (reinterpret_cast<std::uintptr_t>(mesh) >> 4 & 0xffffff);
+}
+
+std::uint64_t farFirst(float distance) { return std::uint64_t(~sortable(distance)) << 32 | clear.size(); }
+
+// Adds a piece to its figure, or to another one of the same object where that is full.
+void addPiece(std::uint32_t whole, const Look& look, const glm::mat4& place, const glm::vec3& middle, float radius) {
+    const auto first = figures.rend() - std::ptrdiff_t(figureCount);
+    auto figure = std::ranges::find(first, figures.rend(), whole, &Figure::whole);
+    if (figure == figures.rend() || figure->bones.size() == mostBones) {
+        if (figureCount == figures.size()) figures.emplace_back();
+        figure = figures.rend() - std::ptrdiff_t(++figureCount);
+        figure->whole = whole, figure->hash = 0;
+        figure->pieces.clear(), figure->bones.clear();
+        figure->low = glm::vec3(1e9f), figure->high = glm::vec3(-1e9f);
+    }
+    const auto mix = [&](std::size_t value) { figure->hash = (figure->hash ^ value) * 0x9e3779b97f4a7c15u + 0x7f4a7c15; };
+    mix(reinterpret_cast<std::uintptr_t>(look.mesh.get()));
+    for (const float value : {look.piece.x, look.piece.y, look.piece.z, look.piece.w, look.color.r, look.color.g, look.color.b})
+        mix(std::bit_cast<std::uint32_t>(value));
+    figure->pieces.push_back(&look);
+    const glm::mat4 rows = glm::transpose(place);
+    figure->bones.push_back({rows[0], rows[1], rows[2]});
+    figure->low = glm::min(figure->low, middle - radius);
+    figure->high = glm::max(figure->high, middle + radius);
+}
+
+void addFigures(const View& view) {
+    static std::map<std::size_t, std::shared_ptr<Mesh>> made;
+    for (std::size_t i = 0; i < figureCount; ++i) {
+        const Figure& figure = figures[i];
+        const glm::vec3 middle = (figure.low + figure.high) / 2.0f;
+        if (!view.sees(middle, glm::distance(figure.low, figure.high) / 2)) continue;
+        std::shared_ptr<Mesh>& fine = made[figure.hash];
+        if (!fine) fine = joined(figure.pieces);
+        const float distance = glm::dot(middle - glm::vec3(view.eye[3]), glm::vec3(view.eye[2]));
+        const float metre = view.pixelsPerMetre / (view.hasPerspective() ? std::max(distance, 0.1f) : 1.0f);
+        Mesh* const mesh = metre > 320 ? fine.get() : metre > 130 ? fine->coarser.get() : fine->coarser->coarser.get();
+        const Look* const whole = nodes()[figure.whole].look.get();
+        if (whole && whole->color.a < 1) clear.push_back({farFirst(distance), figure.whole, mesh, glm::mat4(1), &figure});
+        else if (metre > 2) solid.push_back({nearFirst(distance, figure.whole, mesh), figure.whole, mesh, glm::mat4(1), &figure});
+    }
 }
 
 void collect(std::uint32_t index, const glm::mat4& above, int layer, const View& view) {
@@ -225,18 +312,17 @@ void collect(std::uint32_t index, const glm::mat4& above, int layer, const View&
         // Words are as wide as they are long.
         const float radius = look->text.empty() ? mesh->radius * size : 1e9f;
         const float distance = glm::dot(middle - glm::vec3(view.eye[3]), glm::vec3(view.eye[2]));
-        if (std::isfinite(distance) && view.sees(middle, radius)) {
+        const std::uint32_t whole = look->of ? look->of : look->rim > 0 ? index : 0;
+        if (!std::isfinite(distance)) {
+        } else if (whole && look->mesh) {
+            addPiece(whole, *look, place, middle, radius);
+        } else if (view.sees(middle, radius)) {
             const float pixels = radius * view.pixelsPerMetre / (view.hasPerspective() ? std::max(distance, 0.1f) : 1.0f);
             while (mesh->coarser && pixels < mesh->coarserBelow) mesh = mesh->coarser.get();
             if (look->color.a < 1 || !look->lit || look->soft || !look->text.empty()) {
-                clear.push_back({std::uint64_t(~sortable(distance)) << 32 | clear.size(), index, mesh, place});
+                clear.push_back({farFirst(distance), index, mesh, place});
             } else if (pixels > 0.4f) {
-                // Near ones hide far ones; among those about as far away, one picture after the other.
-                const Node& whole = nodes()[look->of ? look->of : index];
-                const auto* picture = whole.look ? whole.look->textures[0].data : nullptr;
-                const std::uint64_t apart = sortable(std::max(distance, 0.0f)) >> 20;
-                solid.push_back({apart << 48 | (reinterpret_cast<std::uintptr_t>(picture) >> 4 & 0xffffff) << 24 |
-                                 (reinterpret_cast<std::uintptr_t>(mesh) >> 4 & 0xffffff), index, mesh, place});
+                solid.push_back({nearFirst(distance, look->of ? look->of : index, mesh), index, mesh, place});
             }
         }
     }
@@ -263,6 +349,29 @@ Program& use(int kind, const View& view) {
         glUniform2f(program.hazeReach, sky.clear, 1 / std::max(sky.gone - sky.clear, 1.0f));
     }
     return program;
+}
+
+void drawFigure(const Draw& what, int kind, const View& view) {
+    const Program& program = use(kind, view);
+    glUniformMatrix4fv(program.toClip, 1, GL_FALSE, glm::value_ptr(view.toClip));
+    if (kind & Pictured) glUniform4f(program.piece, 0, 0, 1, 1);
+    glUniform4fv(program.bones, GLsizei(what.figure->bones.size() * 3), glm::value_ptr(what.figure->bones[0][0]));
+    glUniform1f(program.rim, 0);
+    const Look& whole = *nodes()[what.node].look;
+    glUniform4f(program.color, whole.color.r, whole.color.g, whole.color.b, whole.color.a);
+    if (whole.color.a < 1) glEnable(GL_BLEND);
+    else glDisable(GL_BLEND);
+    glEnable(GL_CULL_FACE);
+    upload(*what.mesh);
+    glDrawElements(GL_TRIANGLES, GLsizei(what.mesh->indices.size()), GL_UNSIGNED_INT, nullptr);
+    if (whole.rim <= 0) return;
+    // Its inside, somewhat larger and dark, shows around it: at least a pixel of it.
+    const glm::vec3 middle = (what.figure->low + what.figure->high) / 2.0f;
+    const float distance = view.hasPerspective() ? glm::dot(middle - glm::vec3(view.eye[3]), glm::vec3(view.eye[2])) : 1;
+    glUniform1f(program.rim, std::max(whole.rim, distance / view.pixelsPerMetre));
+    glCullFace(GL_FRONT);
+    glDrawElements(GL_TRIANGLES, GLsizei(what.mesh->indices.size()), GL_UNSIGNED_INT, nullptr);
+    glCullFace(GL_BACK);
 }
 
 void draw(const Draw& what, const View& view) {
@@ -302,6 +411,7 @@ void draw(const Draw& what, const View& view) {
         }
         opaque = opaque && (look.lit || picture->data->opaque);
     }
+    if (what.figure) return drawFigure(what, kind | Lit | Jointed, view);
     const bool mirrors = look.projections[0] || look.projections[1];
     if (mirrors) kind |= Mirrored;
     const Program& program = use(kind, view);
@@ -420,7 +530,9 @@ void renderCamera(std::uint32_t index, std::span<const Rect> hidden) {
     const View view(camera, eyeOf(index), height);
     solid.clear();
     clear.clear();
+    figureCount = 0;
     collect(0, glm::mat4(1), 0, view);
+    addFigures(view);
 
     const Color& ground = camera.background;
     if (const Texture& target = camera.target) {

@@ -1,6 +1,7 @@
 // Scene files: one object a line, its path first, then what it is. See assets/scenes/README.md for the words.
 #include "engine/app.h"
 #include "engine/log.h"
+#include "engine/scene_bodies.h"
 #include "engine/scene_build.h"
 #include "engine/scene_graph.h"
 #include "engine/scene_render.h"
@@ -47,6 +48,7 @@ struct Shared {
     std::vector<Marker> markers;
     bool mirrored = false;
     std::map<std::string, Path, std::less<>> paths;
+    std::map<std::string, std::shared_ptr<Mesh>, std::less<>> shapes;
     std::map<std::string, std::string, std::less<>> values;    // for "$NAME"
 };
 
@@ -149,7 +151,8 @@ struct Reader {
         else if (name == "hidden") node.active = false;
         else if (name == "layer") node.layer = whole(value, 0, 31);
         else if (name == "mesh") {
-            look(node).mesh = shape(value);
+            const auto own = shared.shapes.find(value);
+            look(node).mesh = own == shared.shapes.end() ? shape(value) : own->second;
             if (!node.look->mesh) complain("no such mesh \"" + std::string(value) + "\"");
             node.look->lit = value != "card" && value != "spot";
             node.look->soft = value == "spot";
@@ -177,6 +180,7 @@ struct Reader {
             if (!owner) complain("no such object \"" + std::string(value) + "\"");
             look(node).of = owner.index;
         }
+        else if (name == "rim") look(node).rim = std::max(number(value), 0.0f);
         else if (name == "text") look(node).text = value;
         else if (name == "camera") camera(node);
         else if (name == "main") camera(node).main = true;
@@ -323,6 +327,48 @@ struct Reader {
             }
             nodes()[owner].animation->clips.back().tracks.push_back(track);
         }
+    }
+
+    // shape NAME rings=UP,WIDE[,DEEP[,FORWARD]];... [sides=] [hem=DEGREES,UP;...] [folds=COUNT,DEPTH] [flat]
+    //       [patch=X,UP,WIDTH,HEIGHT,LIFT]
+    void body(const std::vector<std::string>& words) {
+        // Every user of a part reads it again: the same words mean the same mesh.
+        static std::map<std::vector<std::string>, std::shared_ptr<Mesh>> made;
+        if (words.size() < 3) return complain("a shape needs a name and its rings");
+        std::shared_ptr<Mesh>& mesh = made[words];
+        if (!mesh) {
+            Body body;
+            const auto list = [&](std::string_view value, auto&& take) {
+                forEach(value, ';', [&](std::string_view part) {
+                    std::vector<float> point = numbers(part);
+                    if (point.size() < 2) return complain("not enough numbers");
+                    take(point);
+                });
+            };
+            fields(words, 2,
+                   {{"rings", [&](std::string_view value) {
+                         list(value, [&](const std::vector<float>& r) {
+                             body.rings.push_back({r[0], r[1], r.size() > 2 ? r[2] : r[1], r.size() > 3 ? r[3] : 0});
+                         });
+                     }},
+                    {"sides", [&](std::string_view value) { body.sides = whole(value, 3, 64); }},
+                    {"hem", [&](std::string_view value) {
+                         list(value, [&](const std::vector<float>& point) { body.hem.emplace_back(point[0], point[1]); });
+                     }},
+                    {"folds", [&](std::string_view value) {
+                         list(value, [&](const std::vector<float>& fold) { body.folds = int(fold[0]), body.foldDepth = fold[1]; });
+                     }},
+                    {"patch", [&](std::string_view value) {
+                         const std::vector<float> part = numbers(value);
+                         if (part.size() != 5) return complain("not five numbers");
+                         std::copy_n(part.begin(), 4, body.patch);
+                         body.lift = part[4];
+                     }},
+                    {"flat", [&](std::string_view) { body.flat = true; }}});
+            mesh = makeBody(body);
+        }
+        if (mesh) shared.shapes[words[1]] = mesh;
+        else complain("a shape needs two rings");
     }
 
     // markers FILE [mirrored]
@@ -522,6 +568,7 @@ struct Reader {
             if (words[0] == "state") state(words);
             else if (words[0] == "key") key(words);
             else if (words[0] == "set" && words.size() == 3) shared.values[words[1]] = words[2];
+            else if (words[0] == "shape") body(words);
             else if (words[0] == "markers") markers(words);
             else if (words[0] == "path") path(words);
             else if (words[0] == "sky") sky(words);

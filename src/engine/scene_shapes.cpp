@@ -66,16 +66,16 @@ std::vector<glm::vec2> ballRings(int count) {
     return rings;
 }
 
-// A tree's crown: lumps of leaves, darker below.
+// A tree's crown: soft lumps of leaves, darker below.
 void crown(Mesh& mesh, int sides, int rings) {
     turned(mesh, ballRings(rings), sides);
     const int row = sides + 1;
     for (std::size_t i = 0; i < mesh.vertices.size(); ++i) {
         Vertex& vertex = mesh.vertices[i];
         const int ring = int(i) / row, side = int(i) % row % sides;
-        const float lump = 1 + 0.16f * std::sin(float(side * 5 + ring * 7)) + 0.08f * std::sin(float(side * 3 - ring * 2));
+        const float lump = 1 + 0.05f * std::sin(float(side * 5 + ring * 7));
         vertex.position *= lump;
-        const float shade = std::clamp(0.62f + 0.5f * (vertex.position.y + 0.5f) + 0.5f * (lump - 1), 0.0f, 1.0f);
+        const float shade = std::clamp(0.6f + 0.55f * (vertex.position.y + 0.5f) + 0.8f * (lump - 1), 0.0f, 1.0f);
         for (int part = 0; part < 3; ++part) vertex.paint[part] = std::uint8_t(255 * shade);
     }
 }
@@ -162,7 +162,7 @@ std::shared_ptr<Mesh> make(std::string_view name, int level) {
     const auto body = std::ranges::find(bodies, name, &Turned::name);
     const bool levels = body != std::end(bodies) || name == "crown" || name == "spot";
     if (body != std::end(bodies)) turned(*mesh, body->rings[level], bodySides[level]);
-    else if (name == "crown") crown(*mesh, level ? 7 - level : 9, level ? 5 - level : 6);
+    else if (name == "crown") crown(*mesh, level == 0 ? 11 : 9 - 2 * level, level == 0 ? 7 : 5 - level);
     else if (name == "box") box(*mesh);
     else if (name == "spot") spot(*mesh, 12 - 4 * level);
     else if (name == "waves") grid(*mesh, 24, 24);

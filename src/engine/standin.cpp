@@ -187,7 +187,7 @@ std::vector<std::uint8_t> paintStandin(const Standin& standin) {
     paint::Canvas canvas(order.width, order.height);
     paint::Look look = nullptr;
     for (const auto find : {paint::findWidget, paint::findScene, paint::findGirl, paint::findPoster,
-                            paint::findRaceLook, paint::findCourseLook})
+                            paint::findRaceLook, paint::findCourseLook, paint::findModelLook})
         if (!look) look = find(order.look);
     if (look) look(canvas, order);
     else logOnce("manifest: no such look of a picture:", order.look);

@@ -36,6 +36,21 @@ void stream(Canvas& canvas, const Order&) {
     }
 }
 
+// flowers: a bed between two low hedges, colour after colour
+void flowers(Canvas& canvas, const Order&) {
+    const float w = float(canvas.width), h = float(canvas.height);
+    constexpr unsigned petals[] = {0xffffff, 0xff7fa8, 0xffd95c, 0xe8445a};
+    canvas.fill(Path().box(0, 0, w, h), rgb(0x3f8a48));
+    for (int i = 0; i < 420; ++i) {
+        const float x = w * chance(i, 1), y = h * (0.16f + 0.68f * chance(i, 2)), size = h * (0.035f + 0.03f * chance(i, 3));
+        const Color petal = rgb(petals[int(x / w * 4 + 0.3f * (chance(i, 4) - 0.5f) + 4) % 4]);
+        fillAround(canvas, Path().circle(x, y + size * 0.4f, size * 1.1f), rgb(0x2c6b3a, 0.6f));
+        fillAround(canvas, Path().star(5, x, y, size * 1.25f, size * 0.75f), petal);
+        fillAround(canvas, Path().circle(x, y, size * 0.35f), mix(petal, rgb(0xc98a1e), 0.7f));
+    }
+    canvas.fill(Path().box(0, 0, w, h * 0.13f).box(0, h * 0.87f, w, h * 0.13f), {rgb(0x3d8c4a), rgb(0x2b6a3c), {0, 0}, {0, h}});
+}
+
 // crowd: four rows of visitors on their steps
 void crowd(Canvas& canvas, const Order&) {
     const float w = float(canvas.width), h = float(canvas.height);
@@ -101,7 +116,7 @@ void hoof(Canvas& canvas, const Order&) {
 
 Look findCourseLook(std::string_view name) {
     static constexpr struct { std::string_view name; Look look; } looks[] = {
-        {"banner", banner}, {"stream", stream}, {"crowd", crowd}, {"facade", facade}, {"hoof", hoof}, {"cloud", cloud}};
+        {"banner", banner}, {"stream", stream}, {"crowd", crowd}, {"flowers", flowers}, {"facade", facade}, {"hoof", hoof}, {"cloud", cloud}};
     for (const auto& entry : looks)
         if (entry.name == name) return entry.look;
     return nullptr;

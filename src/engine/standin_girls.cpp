@@ -234,31 +234,59 @@ struct Painter {
     }
 
     void face() {
-        // Round and open, keen, gentle, calm: how the eyes stand, and the brows with them.
-        static constexpr struct { float tilt, wide, high, brow; } looks[] = {
-            {0, 1, 1, 0}, {-9, 1.03f, 0.88f, -9}, {8, 1.02f, 0.96f, 9}, {-2, 1.06f, 0.76f, 3}};
-        const auto& look = looks[p.look];
         shape(outline(), p.skin, skinLine);
-        canvas.fill(Path().ellipse(-47, 45, 15, 8).ellipse(47, 45, 15, 8), {rgb(0xff7d7d, 0.42f)});
+        blush();
         for (const float side : {-1.f, 1.f}) {
-            const Map before = canvas.to, half = before * zoom(side, 1);
-            canvas.to = half * move(38, 20) * turn(look.tilt) * zoom(look.wide, look.high) * move(-38, -20);
-            canvas.fill(Path().draw("M14 16C16 -8 58 -10 60 12C60 34 50 43 37 43C24 43 14 34 14 16Z"), white);
+            eye(side, White | Iris | Lashes);
+            brow(side);
+        }
+        noseAndMouth();
+    }
+
+    void blush() { canvas.fill(Path().ellipse(-47, 45, 15, 8).ellipse(47, 45, 15, 8), {rgb(0xff7d7d, 0.42f)}); }
+
+    // Round and open, keen, gentle, calm: how the eyes stand, and the brows with them.
+    struct EyeLook { float tilt, wide, high, brow; };
+    const EyeLook& eyeLook() const {
+        static constexpr EyeLook looks[] = {{0, 1, 1, 0}, {-9, 1.03f, 0.88f, -9}, {8, 1.02f, 0.96f, 9}, {-2, 1.06f, 0.76f, 3}};
+        return looks[p.look];
+    }
+
+    enum EyeParts { White = 1, Iris = 2, Lashes = 4 };
+    void eye(float side, int parts) {
+        const EyeLook& look = eyeLook();
+        const Map before = canvas.to;
+        canvas.to = before * zoom(side, 1) * move(38, 20) * turn(look.tilt) * zoom(look.wide, look.high) * move(-38, -20);
+        if (parts & White) canvas.fill(Path().draw("M14 16C16 -8 58 -10 60 12C60 34 50 43 37 43C24 43 14 34 14 16Z"), white);
+        if (parts & Iris) {
             canvas.fill(Path().ellipse(37, 19, 15.5f, 20.5f),
                         {darker(p.eyes, 0.6f), lighter(p.eyes, 0.25f), {0, 0}, {0, 38}});
             canvas.fill(Path().ellipse(37, 17, 6.5f, 9.5f), darker(p.eyes, 0.82f));
             canvas.fill(Path().ellipse(37, 32, 8, 4.5f), clear(lighter(p.eyes, 0.6f), 0.55f));
-            canvas.fill(Path().draw("M11 19C15 -8 48 -16 63 8L68 2C66 12 64 16 60 18C54 0 24 -4 11 19Z"),
-                        darker(p.hair, 0.72f));
+        }
+        if (parts & Lashes) {
+            canvas.fill(lashes(), darker(p.hair, 0.72f));
             if (p.look == 1) canvas.fill(Path().draw("M56 4L74 -7L64 14Z"), darker(p.hair, 0.72f));
             line("M22 -10C32 -18 46 -18 55 -11", 2, 1, clear(skinLine, 0.7f));
             line("M30 43.5Q42 46 52 39", 2, 1, clear(skinLine, 0.8f));
-            canvas.to = half * move(38, -32) * turn(look.brow) * move(-38, 32);
-            line("M18 -28Q38 -40 60 -27", 4.5f, 1.5f, darker(p.hair, 0.4f));
-            canvas.to = before;
-            canvas.fill(Path().circle(37 * side - 6, 20 - 10 * look.high, 5.2f).circle(37 * side + 6, 20 + 8 * look.high, 2.6f),
-                        white);
         }
+        canvas.to = before;
+        if (parts & Iris) canvas.fill(glints(side), white);
+    }
+    static Path lashes() { return Path().draw("M11 19C15 -8 48 -16 63 8L68 2C66 12 64 16 60 18C54 0 24 -4 11 19Z"); }
+    Path glints(float side) const {
+        const float high = eyeLook().high;
+        return Path().circle(37 * side - 6, 20 - 10 * high, 5.2f).circle(37 * side + 6, 20 + 8 * high, 2.6f);
+    }
+
+    void brow(float side) {
+        const Map before = canvas.to;
+        canvas.to = before * zoom(side, 1) * move(38, -32) * turn(eyeLook().brow) * move(-38, 32);
+        line("M18 -28Q38 -40 60 -27", 4.5f, 1.5f, darker(p.hair, 0.4f));
+        canvas.to = before;
+    }
+
+    void noseAndMouth() {
         line("M-2 42Q1 45 4 43", 2.4f, 1, skinLine);
         if (p.mouth == 0) line("M-13 60Q0 71 13 60", 3, 1.4f, rgb(0xa8423c));
         else if (p.mouth == 1)
@@ -442,6 +470,60 @@ void drawGirl(Canvas& canvas, int number) {
     painter.hairInFront();
     painter.extra();
     canvas.to = body;
+}
+
+namespace {
+
+// Whoever has that skin: the codes of a model say nothing else of a face.
+Person modelPerson(int skin) {
+    Person person(0);
+    person.skin = skinTone(skin);
+    person.hair = rgb(0x3b2a26);
+    person.look = 0;
+    person.mouth = skin % 3;
+    return person;
+}
+
+}  // namespace
+
+Color skinTone(int number) { return rgb(skinColors[std::clamp(number, 1, int(std::size(skinColors))) - 1]); }
+
+void drawModelFace(Canvas& canvas, int skin) {
+    Painter painter{canvas, modelPerson(skin)};
+    canvas.fill(Path().box(-80, -110, 160, 210), painter.p.skin);
+    painter.blush();
+    painter.noseAndMouth();
+    for (const float side : {-1.f, 1.f}) {
+        painter.brow(side);
+        canvas.fill(Path().add(Path().draw("M14 22Q38 40 62 20").stroke(5, 3), zoom(side, 1)), darker(painter.p.hair, 0.72f));
+    }
+}
+
+void drawModelEye(Canvas& canvas, int skin, float side) {
+    Painter painter{canvas, modelPerson(skin)};
+    canvas.fill(Path().box(-80, -40, 160, 110), painter.p.skin);
+    painter.eye(side, Painter::White | Painter::Lashes);
+    canvas.fill(Path().ellipse(47 * side, 45, 15, 8), {rgb(0xff7d7d, 0.42f)});
+}
+
+// White, since the game tints it; the lashes and the glints are left free.
+void drawModelIris(Canvas& canvas, float side) {
+    const Painter painter{canvas, modelPerson(1)};
+    const auto fill = [&](const Path& path, const Ink& ink) {
+        Mask iris = canvas.mask(path);
+        for (const Path& free : {painter.glints(side), Path().add(Painter::lashes(), zoom(side, 1))}) {
+            const Mask hole = canvas.mask(free);
+            for (int y = 0; y < iris.height; ++y) {
+                for (int x = 0; x < iris.width; ++x) {
+                    std::uint8_t& cover = iris.cover[std::size_t(y) * std::size_t(iris.width) + std::size_t(x)];
+                    cover = std::uint8_t(float(cover) * (1 - hole.at(x + iris.x, y + iris.y)));
+                }
+            }
+        }
+        canvas.fill(iris, ink);
+    };
+    fill(Path().ellipse(37 * side, 19, 15.5f, 20.5f), {rgb(0x8a8a96), white, {0, 2}, {0, 34}});
+    fill(Path().ellipse(37 * side, 17, 6.5f, 9.5f), rgb(0x15151c));
 }
 
 Look findGirl(std::string_view name) {

@@ -29,6 +29,7 @@ Look findScene(std::string_view name);   // backgrounds, cloth: standin_scenes.c
 Look findGirl(std::string_view name);    // characters: standin_girls.cpp
 Look findRaceLook(std::string_view name);  // what only the race screens show: standin_races.cpp
 Look findCourseLook(std::string_view name);  // grounds and buildings of the racecourses: standin_courses.cpp
+Look findModelLook(std::string_view name);  // what the characters' models wear: standin_models.cpp
 Look findPoster(std::string_view name);  // illustrated buttons and banners: standin_posters.cpp
 
 // The palette: racing green, night blue and warm gold.
@@ -61,6 +62,12 @@ bool drawIcon(Canvas& canvas, std::string_view name, float x, float y, float siz
 // A character. Each number is a person of her own; (0, 0) is between her eyes and her head is about 245 units high, her
 // feet stand at y = 860.
 void drawGirl(Canvas& canvas, int number);
+// The same face for a model, whose head it covers from (-75, -104) to (75, 93), with closed eyes; open ones lie over them,
+// each between (4, -25) and (72, 51) or at the mirrored place, and their iris comes in a colour of its own.
+Color skinTone(int number);         // 1 to 5
+void drawModelFace(Canvas& canvas, int skin);
+void drawModelEye(Canvas& canvas, int skin, float side);
+void drawModelIris(Canvas& canvas, float side);
 void drawLandscape(Canvas& canvas, std::string_view mood);  // "day", "dawn", "dusk", "night"
 void drawPlace(Canvas& canvas, std::string_view name);      // these and the rooms, each 1920 by 1080 units
 

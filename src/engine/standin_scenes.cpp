@@ -1,4 +1,4 @@
-// The backgrounds of the stand-in pictures, and the cloth that the characters' models wear.
+// The backgrounds of the stand-in pictures.
 #include "engine/standin_looks.h"
 
 #include <algorithm>
@@ -284,50 +284,8 @@ void scene(Canvas& canvas, const Order& order) {
           {Lettering::Sans, order.language, rgb(0x0a1a30, 0.6f), 10, 0});
 }
 
-// cloth PART [NUMBER]: layers of a model's textures. White where the game tints them.
-void cloth(Canvas& canvas, const Order& order) {
-    const float w = float(canvas.width), h = float(canvas.height);
-    const std::string_view part = order.word(0);
-    const Color seam = rgb(0x9aa0ac, 0.9f), snow = rgb(0xffffff);
-    canvas.to = zoom(w / 1000, h / 1000);
-    const auto seams = [&](std::string_view art) { canvas.fill(Path().draw(art).stroke(5), seam); };
-    if (part == "skin" || part == "face") {
-        constexpr unsigned tones[] = {0xffe2cf, 0xfbd3b6, 0xf0bd98, 0xd99f78, 0xa97150};
-        const Color tone = rgb(tones[std::clamp(order.number(1), 1, 5) - 1]);
-        canvas.fill(Path().box(0, 0, 1000, 1000), {lighter(tone, 0.1f), darker(tone, 0.06f), {0, 0}, {0, 1000}});
-        if (part == "face") {
-            canvas.fill(Path().ellipse(300, 640, 90, 50).ellipse(700, 640, 90, 50), rgb(0xff8a80, 0.35f));
-            canvas.fill(Path().draw("M430 720Q500 780 570 720").stroke(16, 6), rgb(0xa8423c));
-        }
-    } else if (part == "hair") {
-        canvas.fill(Path().box(0, 0, 1000, 1000), {snow, rgb(0xc9ccd6), {0, 0}, {0, 1000}});
-        for (int i = 0; i < 26; ++i) {
-            const float x = 40.f * i + 20 * chance(i, order.number(1));
-            canvas.fill(Path().moveTo(x, 0).curveTo(x + 30, 300, x - 30, 700, x + 10, 1000).stroke(8, 2),
-                        rgb(0xa4a9b8, 0.35f));
-        }
-    } else if (part == "streaks") {
-        for (int i = 0; i < 7; ++i) {
-            const float x = 60 + 140.f * i;
-            canvas.fill(Path().moveTo(x, 0).curveTo(x + 40, 300, x - 30, 700, x + 20, 1000).stroke(34, 10), snow);
-        }
-    } else if (part == "eye") {
-        canvas.fill(Path().ellipse(500, 500, 400, 440), {rgb(0xffffff), rgb(0x9aa0b4), {500, 700}, 520});
-        canvas.fill(Path().ellipse(500, 470, 170, 220), rgb(0x101018));
-    } else if (part == "jacket") {  // the main colour: everything but shoes and collar
-        canvas.fill(Path().box(0, 60, 1000, 620), {snow, rgb(0xe4e6ec), {0, 60}, {0, 680}});
-        seams("M250 60L250 680M500 60L500 680M750 60L750 680");
-    } else if (part == "sash") {  // the second colour: broad bands
-        canvas.fill(Path().draw("B0 230 1000 80 0 B0 390 1000 80 0"), snow);
-        seams("M0 230L1000 230M0 310L1000 310M0 390L1000 390M0 470L1000 470");
-    } else if (part == "trim") {  // the third colour: the hem
-        canvas.fill(Path().box(0, 640, 1000, 130), {snow, rgb(0xd6d9e2), {0, 640}, {0, 770}});
-        seams("M0 640L1000 640M0 770L1000 770");
-    }
-}
-
 }  // namespace
 
-Look findScene(std::string_view name) { return name == "scene" ? scene : name == "cloth" ? cloth : nullptr; }
+Look findScene(std::string_view name) { return name == "scene" ? scene : nullptr; }
 
 }  // namespace engine::paint

@@ -1,0 +1,28 @@
+// Bodies that scene files describe by rings, and figures that are drawn in one go.
+#pragma once
+#include "engine/scene_graph.h"
+
+#include <span>
+
+namespace engine {
+
+// Rings from the top down. It looks along z; its picture lies around it with its middle in front.
+struct Body {
+    struct Ring {
+        float up, wide, deep, forward;  // half its width and depth
+    };
+    std::vector<Ring> rings;
+    int sides = 16;
+    std::vector<glm::vec2> hem;         // degrees from the front, from the back around to the back, and the height where it ends
+    int folds = 0;
+    float foldDepth = 0;
+    float patch[4] = {};                // only this piece of its front: the middle's x and height, its width and height
+    float lift = 0;                     // metres above the surface
+    bool flat = false;                  // its picture is seen from in front, as on a screen
+};
+std::shared_ptr<Mesh> makeBody(const Body& body, int level = 0);
+
+// One mesh of all these pieces: the alpha of its vertices is the number of their piece.
+std::shared_ptr<Mesh> joined(std::span<const Look* const> pieces);
+
+}  // namespace engine
