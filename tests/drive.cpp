@@ -8,6 +8,7 @@
 #include "race/scene/scene.h"
 #include "race_card.h"
 #include "screen/scenes.h"
+#include "ways_in.h"
 
 #include <algorithm>
 #include <cstdio>
@@ -15,6 +16,7 @@
 #include <exception>
 #include <filesystem>
 #include <fstream>
+#include <iomanip>
 #include <iostream>
 #include <sstream>
 
@@ -33,6 +35,7 @@ line, "#" begins a comment. Places are pixels, which are design units at the usu
   key escape|return|backspace|delete|left|right|home|end
   wait SCENE | wait MS | wait "text" | wait PICTURE-PATH      30 seconds at most
   clock YEAR-MONTH-DAY HOUR:MINUTE[:SECOND]     sets the local time
+  open NAME [VALUE]...                          opens what no control leads to; the names stand in ways_in.h
   race CARD                                     opens the race of a card file, as those that the program race reads
   list                                          prints what the last pass has drawn
   shot FILE.png
@@ -85,6 +88,17 @@ struct Script {
         engine::clock::setLocalTime(date);
     }
 
+    void open(const std::string& way) {
+        std::istringstream words(way);
+        std::string name, value;
+        std::vector<std::string> values;
+        words >> name;
+        while (words >> std::quoted(value)) values.push_back(value);
+        const ways::Answer answer = ways::open(player, name, values);
+        if (answer == ways::Answer::Unknown) throw Failure{"there is no way to " + name};
+        if (answer == ways::Answer::Busy) throw Failure{name + " can't be opened while something is busy"};
+    }
+
     void race(const std::string& name) {
         std::ifstream file(name);
         if (!file) throw Failure{"the card can't be read: " + name};
@@ -126,6 +140,7 @@ struct Script {
         else if (command == "clock") clock(rest);
         else if (command == "list") std::fputs(player.list().c_str(), stdout);
         else if (command == "expect") expect(rest);
+        else if (command == "open") open(rest);
         else if (command == "race") race(rest);
         else if (command == "shot") shoot(rest);
         else throw Failure{"there is no command " + command};
