@@ -19,13 +19,20 @@ extern const Family recruitmentTransactions;  // B: new Lumars, by tickets or fr
 extern const Family stableTransactions;       // H: advancement, decomposition, outfits
 extern const Family ranchTransactions;        // B, C: ranch, breeding, legends
 extern const Family careTransactions;         // H, I: training and care of the Lumars
-extern const Family raceTransactions;         // R, W, E: entries, cards, races, results, bets; H14, H19: the story
+extern const Family entryTransactions;        // R: entries, weather of the races to come
+extern const Family cardTransactions;         // R: race cards, strategy, start
+extern const Family resultTransactions;       // R: results; U29: trophies
+extern const Family storyTransactions;        // W, H14, H19: the story
+extern const Family betTransactions;          // E
+extern const Family specialRaceTransactions;  // R: medals races, international races, horse king
 
 std::span<const Family* const> families() {
     static constexpr const Family* all[] = {
-        &accountTransactions,     &regionTransactions,  &balanceTransactions, &eventTransactions,     &shopTransactions,
-        &messageTransactions,     &profileTransactions, &friendTransactions,  &syndicateTransactions, &recordTransactions,
-        &recruitmentTransactions, &stableTransactions,  &ranchTransactions,   &careTransactions,      &raceTransactions,
+        &accountTransactions,     &regionTransactions,  &balanceTransactions, &eventTransactions,
+        &shopTransactions,        &messageTransactions, &profileTransactions, &friendTransactions,
+        &syndicateTransactions,   &recordTransactions,  &recruitmentTransactions, &stableTransactions,
+        &ranchTransactions,       &careTransactions,    &entryTransactions,   &cardTransactions,
+        &resultTransactions,      &storyTransactions,   &betTransactions,     &specialRaceTransactions,
     };
     return all;
 }
