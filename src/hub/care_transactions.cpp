@@ -183,13 +183,9 @@ using enum Number;
 
 constexpr Transaction rows[] = {
     {"H02", Training, Resent, "vldupkn***", HorseTraining, Result_HorseTraining, notTrained, endTraining},
-    {"H03", Care, Resent},
-    {"H04", Care, Resent},
     {"H06", Care, None, "vld**", HorseComment},
-    {"H07", Care, Resent},
     {"H08", Care, Resent, "fvldupkn**", HorseChangeName, Result_HorseChangeName, notRenamed},
     {"H09", Care, Resent, "fvldupkn***", HorseAddSkill, Result_HorseAddSkill, skillStays},
-    {"H10", Care, Resent},
     {"H11", Care, Resent, "vfldupkn**", HorseChangeTrainList, Result_HorseChangeTrainList, sameBoard},
     {"H18", Care, Resent, "vldupkn*", sendLumar, Result_HorseTrainAgain},
     {"I01", Game, Resent},
