@@ -1,5 +1,6 @@
 // The pages of the gallery.
 #include "gallery.h"
+#include "../localserver/world/looks.h"
 #include "game/change_language.h"
 
 #include "engine/clock.h"
@@ -245,8 +246,16 @@ void drawTopBars(int type) {
     caption("Top bar, type " + CStr(type), 40, 400);
 }
 
-// The model has the screen to itself: the main camera shows it behind the GUI.
-void drawModels() { caption("The 3D model in its outfits", 40, 100); }
+constexpr int modelsOnPage = 10;
+
+// The main camera shows the models behind the GUI; each stands right of her portrait.
+void drawModels(int firstPicture) {
+    for (int i = 0; i < modelsOnPage; ++i) {
+        
+        DrawTex1(GirlTex(firstPicture + i, 1), 384 * float(i % 5) - 55, 40 + 515 * float(i / 5), 310, 500);
+        caption(CStr(firstPicture + i), 384 * float(i % 5) + 10, 60 + 515 * float(i / 5));
+    }
+}
 
 constexpr struct Page {
     std::string_view title;
@@ -266,12 +275,17 @@ constexpr struct Page {
     {"", [] { drawTopBars(2); }},
     {"", [] { drawTopBars(3); }},
     {"", [] { drawTopBars(4); }},
-    {"", drawModels},
+    {"", [] { drawModels(1); }},
+    {"", [] { drawModels(11); }},
+    {"", [] { drawModels(21); }},
+    {"", [] { drawModels(31); }},
+    {"", [] { drawModels(41); }},
+    {"", [] { drawModels(51); }},
 };
-constexpr int modelPage = std::size(pages) - 1;
 
 struct Scene : Screen {
     popup::Button next, language;
+    int dressedPage = 0;
 
     void Init() override {
         PlatformSetup();
@@ -288,27 +302,26 @@ struct Scene : Screen {
         RaceF::gRaceInfoNext_RacNo[gUserRegion][1] = RaceF::gRAIRacNo;
         RaceF::gRaceInfoNext_Str[gUserRegion][1] = "3";
         RaceF::gRaceWeather = 4;
-        sampleModels();
+        engine::loadSceneFile(std::string(SOURCE_DIR) + "/tests/gallery_scene.txt", 0);
     }
 
-    // Four of them in front of the main camera, standing and running.
-    static void sampleModels() {
-        engine::loadSceneFile(std::string(SOURCE_DIR) + "/tests/gallery_scene.txt", 0);
-        constexpr Outfit outfits[] = {{11, 1114, 10, 11, 1026, 31, 19}, {12, 1222, 1111, 12, 2026, 13, 20},
-                                      {13, 1330, 10, 11, 3126, 17, 21}, {15, 1126, 1131, 12, 2516, 32, 16}};
-        for (int n = 1; n <= 4; ++n) {
-            const Outfit& outfit = outfits[n - 1];
-            Init_ShirtObject("RaceHorse" + CStr(n));
-            Change_ShirtObject(outfit, Prepare_GirlTexture(outfit), Prepare_GirlHairTexture(outfit), Prepare_GirlNoTexture(n));
-            const std::string_view state = n == 1 ? "ReadytoRunA" : n == 2 ? "ReadytoRunB" : "Run_Spd01";
+    // Those of the page's pictures, the upper row in front view, the lower one running past.
+    static void dressModels(int firstPicture) {
+        for (int i = 0; i < modelsOnPage; ++i) {
+            const auto codes = server::outfitOf(firstPicture + i);
+            const Outfit outfit{codes[0], codes[1], codes[2], codes[4], codes[5], codes[6], codes[12], codes[3]};
+            Init_ShirtObject("RaceHorse" + CStr(i + 1));
+            Change_ShirtObject(outfit, Prepare_GirlTexture(outfit), Prepare_GirlHairTexture(outfit), Prepare_GirlNoTexture(i + 1));
+            const std::string_view state = i < 5 ? "ReadytoRunB" : "Run_Spd01";
             ObjbaseBody.play(state);
             ObjHead[outfit.hairStyle()].play(state);
         }
-        Reset_Texture();
     }
 
     void draw() override {
-        if (page != modelPage) DrawTex1(Texcom_bg, 0, 0, 1920, 1080);
+        if (page < firstModelPage()) DrawTex1(Texcom_bg, 0, 0, 1920, 1080);
+        else if (page != dressedPage) dressModels((page - firstModelPage()) * modelsOnPage + 1);
+        dressedPage = page;
         pages[page].draw();
         DrawText1(pages[page].title, 40, 20, 900, 60, {1.4f}, white, 3);
         next.draw(1800, 990, 80, 80, Texbtn_arrow_r);
@@ -332,6 +345,7 @@ struct Scene : Screen {
 }  // namespace
 
 int pageCount() { return int(std::size(pages)); }
+int firstModelPage() { return pageCount() - 60 / modelsOnPage; }
 
 engine::AppConfig config() {
     engine::AppConfig config;

@@ -190,6 +190,34 @@ TEST_F(RaceScene, TenMoreRacesTakeNoMoreMemory) {
     EXPECT_TRUE(player.waitFor([&] { return mallinfo2().uordblks < before + 100'000; }, 5000)) << mallinfo2().uordblks - before;
 }
 
+TEST_F(RaceScene, TheHorseViewFollowsFromBehindAndNobodyStandsInItsWay) {
+    open(makeCard(1, 1200, 16, 1));
+    ASSERT_TRUE(runsTo(statusRunning));
+    player.wait(5000);
+    ASSERT_TRUE(player.tap("Running/btn_zoom"));
+    player.wait(600);
+    ASSERT_NE(MainF::lRaceCameraNo, 0);
+    const auto model = [](int n) { return engine::findObject("RaceHorse" + std::to_string(n) + "/KV_model_baseBody"); };
+    const engine::Object camera = engine::findObject("RaceCamera"), followed = model(MainF::lRaceCameraNo);
+    int hidden = 0;
+    for (int frame = 0; frame < 2000; ++frame) {
+        player.frame();
+        const Vec3 eye = camera.position(), ahead = followed.forward(), way = followed.position() - eye;
+        ASSERT_NEAR(way.x * ahead.x + way.z * ahead.z, 2.3f, 0.01f);
+        for (int n = 1; n <= gNoofRacingHorse; ++n) {
+            const Vec3 at = model(n).position();
+            const bool close = n != MainF::lRaceCameraNo && std::hypot(at.x - eye.x, at.z - eye.z) < 1;
+            ASSERT_EQ(model(n).active(), !close) << n;
+            hidden += close;
+        }
+    }
+    EXPECT_GT(hidden, 0);
+    ASSERT_TRUE(player.tap("Running/btn_zoom"));
+    player.frames(2);
+    for (int n = 1; n <= gNoofRacingHorse; ++n) EXPECT_TRUE(model(n).active());
+    EXPECT_TRUE(engine::mainCamera().cameraEnabled());
+}
+
 TEST_F(RaceScene, ACourseThatCantBeRacedOnLeadsBackToTheCard) {
     RaceCard card = makeCard(1, 1300, 6, 1);                    // no race there runs over 1300 m
     ASSERT_TRUE(card.fill());

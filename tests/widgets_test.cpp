@@ -1,6 +1,7 @@
 // The shared widgets: what they draw for the values at their edges, the gallery's pages tapped through in every language,
 // and what the models wear.
 #include "gallery.h"
+#include "../localserver/world/looks.h"
 #include "gui/colors.h"
 #include "gui/composition.h"
 #include "gui/model.h"
@@ -206,21 +207,24 @@ TEST_F(Gallery, TheRecordsTurnTheirPages) {
 }
 
 TEST_F(Gallery, EachModelWearsItsOwnOutfit) {
+    while (gallery::page != gallery::firstModelPage()) nextPage();
+    player.frame();
     const auto part = [](int runner, const std::string& path) {
         return engine::findObject("RaceHorse" + std::to_string(runner) + "/KV_model_baseBody/" + path);
     };
     const std::string head = "bodybase/root/DEF-spine/DEF-spine.001/DEF-spine.002/DEF-spine.003/DEF-spine.004/DEF-spine.005/"
                              "DEF-spine.006/Head_Group/KV_model_Head00";
-    const int cloth[] = {1, 2, 1, 2}, hair[] = {1, 2, 3, 1};
     std::set<engine::Texture::Data*> clothes;
-    for (int n = 1; n <= 4; ++n) {
-        for (int i = 1; i <= 2; ++i) EXPECT_EQ(part(n, "baseCloth" + std::to_string(i)).active(), i == cloth[n - 1]);
-        for (int i = 1; i <= 3; ++i) EXPECT_EQ(part(n, head + std::to_string(i)).active(), i == hair[n - 1]);
-        clothes.insert(part(n, "baseCloth" + std::to_string(cloth[n - 1])).texture().data);
-        EXPECT_EQ(part(n, "tail").texture(), part(n, head + std::to_string(hair[n - 1]) + "/Head001_hair").texture());
+    for (int n = 1; n <= 10; ++n) {
+        const auto codes = server::outfitOf(n);
+        const int cloth = codes[4] - 10, hair = codes[1] / 100 - 10;
+        for (int i = 1; i <= 2; ++i) EXPECT_EQ(part(n, "baseCloth" + std::to_string(i)).active(), i == cloth);
+        for (int i = 1; i <= 3; ++i) EXPECT_EQ(part(n, head + std::to_string(i)).active(), i == hair);
+        clothes.insert(part(n, "baseCloth" + std::to_string(cloth)).texture().data);
+        EXPECT_EQ(part(n, "tail").texture(), part(n, head + std::to_string(hair) + "/Head001_hair").texture());
         EXPECT_TRUE(part(n, "bodybase/root/DEF-spine/DEF-pelvis.L/DEF-thigh.L/baseNumber_Lmesh").texture());
     }
-    EXPECT_EQ(clothes.size(), 4u);
+    EXPECT_EQ(clothes.size(), 10u);
 }
 
 TEST_F(Gallery, TheJacketHasTheColourOfItsCode) {

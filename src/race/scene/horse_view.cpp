@@ -5,30 +5,32 @@
 #include "simulation/race.h"
 #include "state/frame.h"
 
+#include <cmath>
+
 namespace MainF {
 
 void HorseView::Prepare_RaceCam() {
     lRaceCamera = engine::findObject("RaceCamera");
     RTRaceHorse = engine::renderTexture("RTRaceHorse");
     lRaceCamera.setTarget(RTRaceHorse);
-    rain = engine::findObject("Main Camera/Rain Particle");
     lRaceCamera.setActive(false);
 }
 
-void HorseView::show(engine::Object mainCamera) {
+void HorseView::show(engine::Object mainCamera, const Runners& runners) {
     constexpr float slide = 500;                       // ms that the HUD takes to slide the picture over the screen
     const bool on = lRaceCameraNo != 0;
     shownFor = on ? shownFor + PubF::gTimeElapsed : 0;
     if (lRaceCamera.active() != on) lRaceCamera.setActive(on);
-    const bool covers = shownFor > slide;
-    if (mainCamera.cameraEnabled() != covers) return;
-    mainCamera.setCameraEnabled(!covers);
-    // It rains before the camera that is on: nearer and wider for this one, which has a wide angle.
-    const engine::Vec3 slant = rain.localEuler();
-    rain.setParent(covers ? lRaceCamera : mainCamera);
-    rain.setLocalPosition({});
-    rain.setLocalEuler(slant);
-    rain.setScale(covers ? engine::Vec3{1.2f, 0.5f, 0.25f} : engine::Vec3{1, 1, 1});
+    mainCamera.setCameraEnabled(shownFor <= slide);
+    if (on) place(runners.gRunHorse[lRaceCameraNo]);
+    // Whoever runs right before the camera would fill the picture.
+    constexpr float tooClose = 1;
+    const engine::Vec3 eye = lRaceCamera.position();
+    for (int n = 1; n <= RunV::gNoofRacingHorse; ++n) {
+        engine::Object other = runners.gRunHorse[n];
+        const engine::Vec3 at = other.position();
+        other.setActive(!on || n == lRaceCameraNo || std::hypot(at.x - eye.x, at.z - eye.z) >= tooClose);
+    }
 }
 
 void HorseView::place(const engine::Object& model) {
@@ -36,7 +38,7 @@ void HorseView::place(const engine::Object& model) {
     lRaceCamera.setRotation(model.rotation());
     lRaceCamera.move({0, 0, -2.3f});
     lRaceCamera.move({0, 1.2f, 0});
-    lRaceCamera.turnAround(model.position(), lRaceCameraRound + 180);
+    lRaceCamera.turnAround(model.position(), lRaceCameraRound);
 }
 
 void HorseView::turn(float drag) {

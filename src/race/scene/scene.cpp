@@ -103,7 +103,6 @@ struct Scene : Screen {
         // The race waits for the loading picture to go, and while a screenshot is looked at.
         if (LoadingBoxF::gShowLoadingBox || CaptureScrF::gCapScreenStatus > 5) return;
         ZudiveScr_RenderAll();
-        if (lRaceCameraNo != 0) horseView.place(runners.gRunHorse[lRaceCameraNo]);
     }
 
     void getReady() {
@@ -137,7 +136,7 @@ struct Scene : Screen {
             }
         }
         if (lGetOnlineValue) sounds.SoundControl();
-        horseView.show(mainCamera);
+        horseView.show(mainCamera, runners);
         director.getViewerCam(runners);
         runners.GirlEyeMove();
         course.step();
