@@ -39,7 +39,7 @@ Record login(Context& context, const Request& request, Account&) {
         if (account && (device.empty() || account->newOnDevice != device)) return refusal(3);
         if (!account) account = &context.world.welcome(name);
         account->newOnDevice = device;
-    } else if (request.givenPassword.empty()) {
+    } else if (request.givenPassword.empty() || findOwner(request.user)) {
         return Record().add("P");
     } else if (!account) {
         // An account that this server has forgotten goes on under its id.

@@ -9,7 +9,7 @@
 namespace server {
 namespace {
 
-constexpr std::int64_t firstId = 10'001;      // players have nine digits
+constexpr std::int64_t firstId = 100'000'001; // nine digits as players have, below the first of theirs
 constexpr std::time_t lifeSoFar = 2400 * 86'400;   // in which an owner's figures were gathered
 
 struct Name {

@@ -65,7 +65,7 @@ Account* World::findByLoginCode(std::string_view code) {
 
 Account& World::create(std::int64_t id, std::string_view name, std::string_view password) {
     // Drawn, not counted: the next id in turn may belong to a player of an earlier run who hasn't come back yet.
-    while (id == 0 || accounts.contains(id)) id = between(100'000'000, 999'999'999);
+    while (id == 0 || accounts.contains(id)) id = between(110'000'000, 999'999'999);
     Account& account = accounts[id];
     account.id = id;
     account.name = name;
