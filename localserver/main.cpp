@@ -1,12 +1,13 @@
 // A small game server for this machine: play and tests run against it. It listens on the loopback address only.
 //
 //   localserver --settings FILE [--accounts FILE] [--free-ports --write-settings FILE] [--with-parent]
-//               [--tutorial] [--misbehave "..."]...
+//               [--tutorial] [--clock SECONDS] [--misbehave "..."]...
 //
-// With --tutorial new players begin with the tutorial. With --accounts it knows its players again after a restart. With --free-ports it takes ports that nobody uses and
-// writes a settings file that leads to them. With --with-parent it ends with its standard input. While it runs, each
-// line on its standard input is a command, answered with "ok" or "what?": a misbehaviour (misbehaviour.h), "behave" to
-// end them all, "clock SECONDS" to set its clock ahead, "ledger" to list all bookings and what the accounts hold,
+// With --tutorial new players begin with the tutorial. With --accounts it knows its players again after a restart. With
+// --free-ports it takes ports that nobody uses and writes a settings file that leads to them. With --with-parent it ends
+// with its standard input. With --clock its clock is so far ahead of the machine's. While it runs, each line on its
+// standard input is a command, answered with "ok" or "what?": a misbehaviour (misbehaviour.h), "behave" to
+// end them all, "clock SECONDS" to set its clock ahead of that, "ledger" to list all bookings and what the accounts hold,
 // "requests" to list those since the last call (code, numbers, "#" transaction number), "lumars N" to set with how many
 // Lumars new accounts begin, "recruits RARITY..." (N, R, SR, SSR) to set who comes next, "rows N" to set how long each
 // ranking is (-1: as it is), "race REGION BLOCK NUMBER" to list its runners from the winner on, "stories N" to let every
@@ -81,6 +82,7 @@ public:
     Addresses addresses;
     Misbehaviours misbehaviours;
     World world;
+    std::time_t startAhead = 0;              // seconds, for good
 
     // Port 0 takes a free one. The port, or 0 when it is taken.
     int listenOn(int number, Port port) {
@@ -144,8 +146,10 @@ public:
 private:
     std::vector<Listener> listeners;
     std::list<Connection> connections;
-    std::time_t ahead = 0;
+    std::time_t ahead = 0;                   // seconds, by command
     std::string commands, lastKey, requests;
+
+    std::time_t now() const { return localNow() + startAhead + ahead; }
 
     bool takeCommands() {
         char buffer[1024];
@@ -168,11 +172,11 @@ private:
         else if (line.starts_with("lumars ")) return std::sscanf(line.c_str(), "lumars %d", &world.newStable) == 1;
         else if (line.starts_with("race ")) return printRace(line);
         else if (line.starts_with("stories ")) return world.passStories(std::atoi(line.c_str() + 8));
-        else if (line.starts_with("wins ")) winRaces(world, std::atoi(line.c_str() + 5), localNow() + ahead);
+        else if (line.starts_with("wins ")) winRaces(world, std::atoi(line.c_str() + 5), now());
         else if (line.starts_with("recruits ")) return setRecruits(line.substr(9));
-        else if (line.starts_with("letters ")) bringLetters(world, std::atoi(line.c_str() + 8), localNow() + ahead);
-        else if (line.starts_with("gifts ")) bringGifts(world, std::atoi(line.c_str() + 6), localNow() + ahead);
-        else if (line.starts_with("lines ")) world.chat.bring(world, std::atoi(line.c_str() + 6), localNow() + ahead);
+        else if (line.starts_with("letters ")) bringLetters(world, std::atoi(line.c_str() + 8), now());
+        else if (line.starts_with("gifts ")) bringGifts(world, std::atoi(line.c_str() + 6), now());
+        else if (line.starts_with("lines ")) world.chat.bring(world, std::atoi(line.c_str() + 6), now());
         else return misbehaviours.add(line);
         return true;
     }
@@ -289,8 +293,8 @@ private:
             return;
         }
 
-        const std::time_t now = localNow() + ahead;
-        Context context{world, addresses, now, told("numbered") != nullptr};
+        const std::time_t time = now();
+        Context context{world, addresses, time, told("numbered") != nullptr};
         Record reply;
         if (const Misbehaviour* refusal = told("refuse")) {
             reply.add("E", refusal->value).zeros(3);
@@ -316,7 +320,7 @@ private:
         if (told("cut")) data.resize(data.size() / 2);
         Record head;
         head.add(told("wrong-key") ? "SomebodyElse" : std::string_view(request.key));
-        head.add(dateText(dateOf(request.time) + (told("old-deadline") ? -60 : 3600)), dateText(now));
+        head.add(dateText(dateOf(request.time) + (told("old-deadline") ? -60 : 3600)), dateText(time));
         std::string body = told("plain") ? "N " + data : scramble(head.data() + data);
         if (told("damaged")) body[body.size() / 2] ^= 1;
         connection.out = std::string(told("wrong-code") ? "X99" : request.code) + fieldEnd + body + frameEnd;
@@ -334,7 +338,7 @@ private:
 
 int usage() {
     std::cerr << "usage: localserver --settings FILE [--accounts FILE] [--free-ports --write-settings FILE] "
-                 "[--with-parent] [--tutorial] [--misbehave \"...\"]\n";
+                 "[--with-parent] [--tutorial] [--clock SECONDS] [--misbehave \"...\"]\n";
     return 2;
 }
 
@@ -353,6 +357,7 @@ int main(int count, char** arguments) {
         else if (option == "--settings" && hasValue) settingsFile = arguments[++i];
         else if (option == "--accounts" && hasValue) accountsFile = arguments[++i];
         else if (option == "--write-settings" && hasValue) writeTo = arguments[++i];
+        else if (option == "--clock" && hasValue) server.startAhead = std::atol(arguments[++i]);
         else if (option == "--misbehave" && hasValue && server.misbehaviours.add(arguments[i + 1])) ++i;
         else return usage();
     }

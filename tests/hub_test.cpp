@@ -452,7 +452,9 @@ TEST_F(Hub, EventLinksLeadToTheirPages) {
 
 // Ten minutes, over the end of a block of four hours.
 TEST_F(Hub, AnIdleHubAsksOnceABlock) {
-    const std::int64_t block = 4 * 3600, toNext = block - getCurDateTime() % block;
+    constexpr std::int64_t block = 4 * 3600, day = 24 * 3600;
+    std::int64_t toNext = block - getCurDateTime() % block;
+    if ((getCurDateTime() + toNext) % day == 0) toNext += block;   // a new day wants a new login
     server.command("clock " + CStr(toNext - 600));
     openAgain();
     game->setFrameRate(10);

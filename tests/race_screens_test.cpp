@@ -602,7 +602,7 @@ TEST_F(Races, EachCardKeepsToItself) {
         ASSERT_TRUE(idle());
         game->wait(200);
         EXPECT_EQ(RunV::gNoofRacingHorse, RaceF::gRaceNoofRacingHorse[race.group][race.race]);
-        EXPECT_TRUE(RaceF::gRAC_HOR_Name[RunV::gNoofRacingHorse + 1].empty());
+        for (int r = RunV::gNoofRacingHorse + 1; r <= RunV::gMaxRacingHorse; ++r) EXPECT_EQ(RaceF::gRAC_HOR_Name[r], "");
         EXPECT_EQ(std::ranges::count_if(MainF::TexGirl, [](const engine::Texture& picture) { return bool(picture); }),
                   1);
         cards.push_back(card());

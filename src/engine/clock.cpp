@@ -20,6 +20,8 @@ double frame = 0;             // what this frame counts, unscaled
 double lastBegin = -1;
 float scale = 1;
 
+double ahead = 0;             // seconds that the device's clock is taken to be ahead of what it shows
+
 // The local clock runs with real time from a moment that was set; without one it is the device's.
 bool localSet = false;
 double localStart = 0;        // seconds since 1970, as if local time were universal
@@ -37,9 +39,22 @@ double toSeconds(const Date& date) {
     return double(timegm(&fields)) + date.second;
 }
 
-Date fromFields(const std::tm& fields, double fraction) {
+Date toDate(double seconds) {
+    const std::time_t whole = std::time_t(std::floor(seconds));
+    std::tm fields{};
+    gmtime_r(&whole, &fields);
     return {fields.tm_year + 1900, fields.tm_mon + 1, fields.tm_mday, fields.tm_hour, fields.tm_min,
-            fields.tm_sec + fraction};
+            fields.tm_sec + (seconds - double(whole))};
+}
+
+// What the device's clock shows, as seconds since 1970.
+double deviceTime() {
+    const auto now = std::chrono::system_clock::now();
+    const auto second = std::chrono::floor<std::chrono::seconds>(now);
+    const std::time_t whole = std::chrono::system_clock::to_time_t(second);
+    std::tm fields{};
+    localtime_r(&whole, &fields);
+    return double(timegm(&fields)) + duration<double>(now - second).count();
 }
 
 }  // namespace
@@ -66,21 +81,7 @@ void setFixedFrame(double seconds) {
     lastBegin = -1;
 }
 
-Date localTime() {
-    if (!localSet) {
-        const auto now = std::chrono::system_clock::now();
-        const auto second = std::chrono::floor<std::chrono::seconds>(now);
-        const std::time_t whole = std::chrono::system_clock::to_time_t(second);
-        std::tm fields{};
-        localtime_r(&whole, &fields);
-        return fromFields(fields, duration<double>(now - second).count());
-    }
-    const double now = localStart + realTime() - localStartReal;
-    const std::time_t whole = std::time_t(std::floor(now));
-    std::tm fields{};
-    gmtime_r(&whole, &fields);
-    return fromFields(fields, now - double(whole));
-}
+Date localTime() { return toDate(localSet ? localStart + realTime() - localStartReal : deviceTime() + ahead); }
 
 void setLocalTime(const Date& now) {
     localSet = true;
@@ -89,6 +90,9 @@ void setLocalTime(const Date& now) {
 }
 
 void resetLocalTime() { localSet = false; }
+
+void startDeviceAt(const Date& now) { ahead = std::round(toSeconds(now) - deviceTime()); }
+double deviceAhead() { return ahead; }
 
 }  // namespace engine::clock
 

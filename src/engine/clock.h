@@ -23,6 +23,8 @@ void beginFrame();                    // measures the frame time; called once pe
 void setFixedFrame(double seconds);   // each frame counts so many seconds, for real time and local time too; 0: measure
 void setLocalTime(const Date& now);   // the local clock goes on from here
 void resetLocalTime();                // back to the device's clock
+void startDeviceAt(const Date& now);  // the device's clock counts as if it showed this now
+double deviceAhead();                 // by how many seconds that is later than it shows
 
 }  // namespace engine::clock
 

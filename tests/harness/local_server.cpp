@@ -1,6 +1,8 @@
 // Starts and stops the local server.
 #include "harness/local_server.h"
 
+#include "engine/clock.h"
+
 #include <csignal>
 #include <cstdlib>
 #include <fcntl.h>
@@ -31,8 +33,9 @@ void LocalServer::start() {
     const std::string& at = folder.path();
     const auto program = std::filesystem::read_symlink("/proc/self/exe").parent_path() / "localserver";
     const std::string base = at + "/base.conf", game = settings(), violationsFile = at + "/violations";
+    const std::string clock = std::to_string(std::int64_t(engine::clock::deviceAhead()));   // the client's and its own agree
     std::vector<const char*> arguments{"localserver", "--settings", base.c_str(), "--free-ports", "--write-settings",
-                                       game.c_str(), "--with-parent"};
+                                       game.c_str(), "--with-parent", "--clock", clock.c_str()};
     if (!accountsFile.empty()) arguments.insert(arguments.end(), {"--accounts", accountsFile.c_str()});
     arguments.push_back(nullptr);
     int in[2], out[2];
