@@ -1,21 +1,16 @@
-// How much memory the client holds when a player looks through a large stable.
+// How much memory pictures take when a player looks through a large stable.
+#include "engine/texture_data.h"
 #include "road.h"
 #include "stable/list.h"
 #include "state/roster.h"
-
-#include <fstream>
-#include <unistd.h>
 
 using namespace PubF;
 
 namespace {
 
-// Megabytes in use by this process.
-double memory() {
-    std::size_t all = 0, resident = 0;
-    std::ifstream("/proc/self/statm") >> all >> resident;
-    return double(resident) * double(sysconf(_SC_PAGESIZE)) / 1e6;
-}
+// Megabytes that pictures take. The process as a whole takes more: the graphics driver, here a program too, lets go of old
+// pictures when it finds the time.
+double memory() { return double(engine::pictureBytes()) / 1e6; }
 
 struct LargeStable : Road {
     LargeStable() {
@@ -53,8 +48,8 @@ TEST_F(LargeStable, LookingAtAllLumarsCostsLittleMemory) {
     const double once = memory();
     HorseListF::showRegion(0);                 // from the top again
     scrollThrough();
-    EXPECT_LT(memory() - before, 150);
-    EXPECT_LT(memory() - once, 40);            // what was seen before costs nothing more
+    EXPECT_LT(memory() - before, 60);
+    EXPECT_LT(memory() - once, 10);            // what was seen before costs nothing more
 }
 
 }  // namespace

@@ -176,6 +176,8 @@ TEST_F(RaceScene, TheRunnersLeavePrints) {
 }
 
 TEST_F(RaceScene, TenMoreRacesTakeNoMoreMemory) {
+    // Pictures aren't counted: the graphics driver, here a program too, frees them when it finds the time.
+    mallopt(M_MMAP_THRESHOLD, 100'000);
     constexpr int first = 4;                                    // by then all that is loaded once is there
     std::size_t before = 0;
     for (int race = 1; race <= first + 10; ++race) {

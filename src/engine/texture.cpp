@@ -581,6 +581,30 @@ static void makeRoom(bool early, std::size_t most) {
     }
 }
 
+// Sends what the workers have finished to the graphics card, within the time that a frame has for it.
+static void takeLoaded() {
+    const auto end = std::chrono::steady_clock::now() + uploadBudget;
+    std::vector<Texture::Data*>& loading = store().loading;
+    for (std::size_t i = 0; i < loading.size();) {
+        Texture::Data& data = *loading[i];
+        // Who scrolls quickly past many Lumars waits for those in view only, and the others take no memory.
+        if (data.early && frame - data.drawn > idleFrames) {
+            forgetJob(data);
+            continue;
+        }
+        if (!data.job->done) {
+            ++i;
+            continue;
+        }
+        const std::shared_ptr<PictureJob> job = std::move(data.job);
+        loading.erase(loading.begin() + std::ptrdiff_t(i));
+        if (data.width != job->width || data.height != job->height) job->bytes = {};  // another file since
+        takeBytes(data, std::move(job->bytes), *job);
+        drawable(data);
+        if (std::chrono::steady_clock::now() >= end) return;
+    }
+}
+
 void stepTextures() {
     for (Texture::Data* data : store().readOut) data->pixels = {};
     store().readOut.clear();
@@ -598,28 +622,23 @@ void stepTextures() {
         data->height = size.height;
         makeTarget(*data);
     }
-    const auto end = std::chrono::steady_clock::now() + uploadBudget;
-    std::vector<Texture::Data*>& loading = store().loading;
-    for (std::size_t i = 0; i < loading.size();) {
-        Texture::Data& data = *loading[i];
-        if (!data.job->done) {
-            ++i;
-            continue;
-        }
-        const std::shared_ptr<PictureJob> job = std::move(data.job);
-        loading.erase(loading.begin() + std::ptrdiff_t(i));
-        if (data.width != job->width || data.height != job->height) job->bytes = {};  // another file since
-        takeBytes(data, std::move(job->bytes), *job);
-        drawable(data);
-        if (std::chrono::steady_clock::now() >= end) return;
-    }
+    takeLoaded();
 }
 
 void finishTextures() {
     while (contextLives() && !store().loading.empty()) {
         workers().wait(*store().loading.front()->job);
-        stepTextures();
+        takeLoaded();
     }
+}
+
+std::size_t pictureBytes() {
+    const auto size = [](const Texture::Data* data) { return std::size_t(data->width) * std::size_t(data->height) * 4; };
+    std::size_t all = 0;
+    for (const Texture::Data* data : store().onCard) all += size(data);
+    for (const Texture::Data* data : store().loading) all += size(data);
+    for (const auto& [path, data] : store().byPath) all += data->bytes.capacity();
+    return all;
 }
 
 void closeTextures() {

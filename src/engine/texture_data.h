@@ -44,6 +44,7 @@ unsigned drawable(Texture::Data& data);
 // Called by the frame loop once per frame: uploads pictures that workers have finished, within a small budget of time.
 void stepTextures();
 void awaitPictures();                 // a new scene begins: picturesSettled() counts anew
+std::size_t pictureBytes();           // what all pictures take, on the card, in main memory and on their way
 // Forgets what only the graphics context held; called before the context goes. Textures come back with the next
 // context.
 void closeTextures();
