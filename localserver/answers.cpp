@@ -9,7 +9,7 @@ namespace {
 const Family* const families[] = {&accountAnswers, &balanceAnswers, &missionAnswers,
                                   &raceAnswers,    &recruitmentAnswers, &advancementAnswers,
                                   &recordAnswers,   &stableAnswers,  &storyAnswers, &shopAnswers,   &trainingAnswers,
-                                  &messageAnswers};
+                                  &messageAnswers, &ranchAnswers};
 
 Field standardField(char letter) {
     switch (letter) {

@@ -44,7 +44,7 @@ struct Transaction {
 };
 using Family = std::vector<Transaction>;
 extern const Family accountAnswers, balanceAnswers, missionAnswers, raceAnswers, recordAnswers, recruitmentAnswers,
-    advancementAnswers, shopAnswers, stableAnswers, storyAnswers, trainingAnswers, messageAnswers;
+    advancementAnswers, ranchAnswers, shopAnswers, stableAnswers, storyAnswers, trainingAnswers, messageAnswers;
 
 const Transaction* findTransaction(std::string_view code);
 

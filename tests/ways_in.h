@@ -1,9 +1,16 @@
 // The ways into what no control of the game opens yet, by name: for scripted play ("open NAME [VALUE]...") and tests.
 // A way does what a control would do when it is tapped; what no control sets are its values. The rest is played by taps.
 #pragma once
+#include "game/menus.h"
 #include "harness/harness.h"
 #include "hub/requests.h"
+#include "net/process.h"
+#include "ranch/equipment.h"
+#include "ranch/legend.h"
+#include "ranch/ranch.h"
+#include "ranch/tips.h"
 #include "screen/panels.h"
+#include "social/point_list.h"
 #include "state/records.h"
 
 #include <algorithm>
@@ -20,6 +27,10 @@ struct Values {
     std::int64_t number(std::size_t at) const { return PubF::toInt64(text(at)); }
 };
 
+inline void selectOnRanch(const Values& values) {
+    if (const int place = int(values.number(0))) RanchF::HighlightRanchNo(place);
+}
+
 struct WayIn {
     std::string_view name;
     void (*open)(const Values&);
@@ -32,7 +43,30 @@ inline constexpr WayIn all[] = {
 
     // Breeding
 
-    // Ranch, legends, tips
+    // Ranch, legends, tips. A Lumar of the ranch is named by her place in the list; without one, the selected one stays.
+    {"Ranch", [](const Values&) { RanchF::PrepareRanchList(); }},
+    {"C02", [](const Values&) { NetProcessF::raise("C02"); }},
+    {"B03", [](const Values& v) { selectOnRanch(v); RanchF::askForReceiver(false); }},
+    {"B04", [](const Values& v) { selectOnRanch(v); RanchF::DeleteRanchHorseProcess(); }},
+    {"B08", [](const Values& v) { selectOnRanch(v); RanchF::HorseToRaceProcess(); }},
+    {"B09", [](const Values& v) { selectOnRanch(v); RanchF::PrepareCombineHorse(); }},
+    {"B17", [](const Values& v) {                         // the second value is the region
+         selectOnRanch(v);
+         RanchF::gSelectTransferToRegion = int(v.number(1));
+         RanchF::PrepareTransferOverseaHorse();
+     }},
+    {"LegHorse", [](const Values&) { LegHorseF::PrepareLegHorseList(); }},
+    {"H10", [](const Values&) { LegHorseF::PrepareHorseToLegend(); }},
+    {"I01", [](const Values& v) { MainScrF::gChangeItem = int(v.number(0)); MainScrF::PrepareItemUpgrade(); }},
+    {"I02", [](const Values& v) {                         // piece and two colours
+         MainScrF::gSelectChangeColorItem = int(v.number(0));
+         MainScrF::gSelectChangeColor1 = int(v.number(1));
+         MainScrF::gSelectChangeColor2 = int(v.number(2));
+         MainScrF::PrepareItemChangeColor();
+     }},
+    {"U25", [](const Values& v) { FuncListF::gSelectServerLocal = int(v.number(0)); NetProcessF::raise("U25"); }},
+    {"TrainerTip", [](const Values& v) { TrainerTipF::Start_TrainerTip(int(v.number(0))); }},
+    {"PointList", [](const Values& v) { PointListF::Start_PointList(int(v.number(0))); }},
 
     // Friends, syndicates, chat
 

@@ -54,6 +54,7 @@ Record login(Context& context, const Request& request, Account&) {
     countLogin(*account, context.now);
     account->language = std::to_string(request.number("language"));
     deliver(context.world, *account, context.now);      // a new one finds its first letter
+    settleRanch(*account);
     const int step = stepAtLogin(*account);
     const Account& a = *account;
     Record reply = success();
@@ -66,7 +67,10 @@ Record login(Context& context, const Request& request, Account&) {
     reply.add(a.portrait);                              // 29
     addActionPoints(reply, a, context.now);             // 30
     reply.add(mostActionPoints);                        // 32
-    reply.zeros(9);                                     // 33: friends, payments, legends, foals
+    reply.zeros(3);                                     // 33: friends
+    reply.zeros(3);                                     // 36: payments
+    reply.add(int(a.legends.size()));                   // 39
+    reply.zeros(2);                                     // 40: foals and their spaces
     reply.add(a.figures.races());                       // 42: races of a lifetime
     addFigures(reply, a.figures);                       // 43
     reply.zeros(4);                                     // 52: championships
@@ -77,7 +81,7 @@ Record login(Context& context, const Request& request, Account&) {
     reply.add(a.progress.giftDay, a.giftDays);          // 68: login gift: today, days claimed
     reply.zeros(2);                                     // 70: adverts seen
     reply.add(10, 0);                                   // 72: bet limit, the block it holds for
-    reply.add(0, "");                                   // 74: Lumar transfers, coin packs with a bonus
+    reply.add(int(a.ranch.transfersOpen), "");          // 74: Lumar transfers, coin packs with a bonus
     addRegion(reply, a);                                // 76
     addItems(reply, a);
     // From here on the places count from the end of the items.

@@ -33,16 +33,6 @@ struct Named {
     }
 };
 
-void advance(Lumar& lumar) {
-    if (lumar.grade == 6 && lumar.advanced == 0) {
-        lumar.advanced = 1;
-    } else {
-        if (lumar.grade > 4) ++lumar.advanced;
-        ++lumar.grade;
-    }
-    for (int& most : lumar.most) most += 60;
-}
-
 Record combine(Context&, const Request& request, Account& account) {
     Lumar* target = account.lumar(request.number("Lumar"));
     if (!target) return refusal(0);

@@ -82,7 +82,7 @@ void addServers(Record& reply, const Addresses& at) {
 void addRegion(Record& reply, const Account& account) {
     reply.add("Y", account.room);                       //  0: there is a record; chat room
     reply.add(int(account.stable.size()), account.stableSpaces);   //  2
-    reply.add(0, 20, 0);                                //  4: ranch, its spaces, new Lumars
+    reply.add(countOnRanch(account, account.region), ranchSpaces, countGiven(account));   // 4: its spaces, new Lumars
     reply.add(account.block, account.wins, account.points);   // 7: the current period
     const Figures& figures = account.inRegion[std::size_t(account.region)];
     reply.add(figures.races());                         // 10

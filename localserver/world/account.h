@@ -2,10 +2,12 @@
 // row in accounts_file.cpp; then it outlasts a restart of the server.
 #pragma once
 #include "wire.h"
+#include "world/legends.h"
 #include "world/lumar.h"
 #include "world/missions.h"
 #include "world/post.h"
 #include "world/races.h"
+#include "world/ranch.h"
 #include "world/secret.h"
 #include "world/tutorial.h"
 #include "world/shop.h"
@@ -58,6 +60,10 @@ struct Account {
     std::vector<Gift> gifts;
     PostState post;
 
+    RanchState ranch;
+    std::vector<RanchLumar> ranchLumars;      // of all regions
+    std::vector<Legend> legends;
+
     // Nothing below is kept over a restart.
     std::string newOnDevice;                  // where it has been made, until its second request
     // The last state-changing request and its answer: a re-send gets the same and books nothing.
@@ -68,6 +74,7 @@ struct Account {
     std::string settled;
     Record settledAnswer;
 
+    std::int64_t newLumarId() { return id * 100'000 + ++lumarsMade; }
     Lumar* lumar(std::int64_t wanted);
     Run* run(std::int64_t lumar, Race race);
     Run* runIn(int wantedRegion, Race race);

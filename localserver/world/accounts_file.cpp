@@ -42,6 +42,9 @@ constexpr Topic topics[] = {
     listOf<&Account::letters>("letter"),
     listOf<&Account::gifts>("gift"),
     rowOf<&Account::post>("post"),
+    rowOf<&Account::ranch>("ranch"),
+    listOf<&Account::ranchLumars>("ranch lumar"),
+    listOf<&Account::legends>("legend"),
 };
 
 }  // namespace

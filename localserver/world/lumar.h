@@ -33,6 +33,7 @@ struct Lumar {
 
     Career career;
     Story story;
+    std::array<int, 4> equipment{};           // levels of its pieces
 
     int level() const;                        // the sum of her abilities
     int condition() const;                    // follows from her board: training raises it, a new board lowers it

@@ -89,7 +89,7 @@ Account& World::welcome(std::string_view name) {
 Lumar& World::addLumar(Account& account, int number) { return addLumar(account, makeLumar(account.id, number)); }
 
 Lumar& World::addLumar(Account& account, Lumar lumar) {
-    lumar.id = account.id * 100'000 + ++account.lumarsMade;
+    lumar.id = account.newLumarId();
     lumar.story = makeStory(lumar, 1);
     return account.stable.emplace_back(std::move(lumar));
 }
@@ -158,7 +158,8 @@ void World::printLedger() const {
         for (std::size_t item = 1; item < account.items.size(); ++item) {
             if (account.items[item]) std::cout << " item" << item << ' ' << account.items[item];
         }
-        std::cout << '\n';
+        std::cout << " gold " << account.balance[Gold] << " ranch " << countOnRanch(account, account.region) << " legends "
+                  << account.legends.size() << '\n';
     }
 }
 

@@ -12,6 +12,8 @@
 #include "race/race_result.h"
 #include "race/scene/effects.h"
 #include "race/scene/scene.h"
+#include "ranch/legend.h"
+#include "ranch/ranch.h"
 #include "records/record.h"
 #include "social/mail.h"
 #include "social/profile.h"
@@ -41,6 +43,8 @@ constexpr SceneRow scenes[] = {
     {"Mail", MailF::makeScene},
     {"UserInfo", UserInfoF::makeScene},
     {"Record", RecordF::makeScene},
+    {"Ranch", RanchF::makeScene},
+    {"LegHorse", LegHorseF::makeScene},
 };
 
 std::string userDataFolder() {

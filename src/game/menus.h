@@ -1,15 +1,11 @@
-// What nothing opens yet, the function menu, the point list and the map of the regions: the state that requests and the
-// frame dispatcher read.
+// What nothing opens yet, the function menu and the map of the regions: the state that requests and the frame dispatcher
+// read.
 #pragma once
 
 namespace FuncListF {
 inline bool gShowFuncList = false;
 inline bool gShowServerLocal = false;   // its chooser of the server's location
 inline int gSelectServerLocal = 0;      // and the location chosen there
-}
-
-namespace PointListF {
-inline bool gShowPointList = false;
 }
 
 namespace MapF {

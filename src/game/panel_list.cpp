@@ -7,6 +7,7 @@
 #include "hub/setting.h"
 #include "net/process.h"
 #include "race/panels.h"
+#include "ranch/tips.h"
 #include "records/all_ranking.h"
 #include "screen/capture.h"
 #include "screen/dialogs.h"
@@ -15,6 +16,7 @@
 #include "shop/panels.h"
 #include "shop/videos.h"
 #include "social/chat.h"
+#include "social/point_list.h"
 #include "stable/list.h"
 #include "stable/lumar_detail.h"
 #include "stable/picker.h"
@@ -45,7 +47,8 @@ constexpr Panel table[] = {
     {&RanchAddSpaceF::gShowRanchAddSpace, RanchAddSpaceF::Draw_RanchAddSpace},
     {&RecoverAPF::gShowRecoverAP, RecoverAPF::Draw_RecoverAP},
     {&GetCreditsF::gShowGetCredits, GetCreditsF::Draw_GetCredits},
-    {&PointListF::gShowPointList, nullptr},
+    {&TrainerTipF::gShowTrainerTip, TrainerTipF::Draw_TrainerTip},
+    {&PointListF::gShowPointList, PointListF::Draw_PointList},
     {&AllRankingF::gShowAllRanking, AllRankingF::Draw_AllRanking},
     {&CaptureScrF::gShowCaptureScr, CaptureScrF::Draw_CaptureScr},
     {&NewShopF::gShowNewShop, NewShopF::Draw_NewShop},

@@ -7,7 +7,6 @@
 #include "programme/entry.h"
 #include "programme/programme.h"
 #include "race/race_list.h"
-#include "ranch/ranch.h"
 #include "records/race_events.h"
 #include "screen/scenes.h"
 #include "stable/advancement.h"
@@ -62,7 +61,7 @@ bool Result_UserOpenRegion() {
     FillUserRegionInfo(region);
     SaveDataF::SaveSetting();
     SaveDataF::gNeedSaveData = true;
-    MainScrF::gMainScreen = RanchF::gRanchScreen = 0;
+    MainScrF::gMainScreen = 0;
     notice("User_OpenRegionSuccess");
     return true;
 }

@@ -8,6 +8,8 @@
 #include "race/race_card.h"
 #include "race/race_list.h"
 #include "ranch/breeding.h"
+#include "ranch/legend.h"
+#include "ranch/ranch.h"
 #include "records/ranking.h"
 #include "shop/packages.h"
 #include "social/chat.h"
@@ -24,6 +26,7 @@ namespace {
 constexpr void (*regionTopics[])() = {
     MainScrF::ClearHorseInfo,
     BreedF::ClearBornHorseList,
+    RanchF::ClearRanchList,
     PubF::resetRegion,
     [] { RaceF::gRAW_RefreshTime.clear(); },
     ChatF::leaveRoom,
@@ -35,6 +38,7 @@ constexpr void (*regionTopics[])() = {
 constexpr void (*accountTopics[])() = {
     PubF::resetAccount,
     MainScrF::clearRequests,
+    LegHorseF::ClearLegHorseList,
     ChatF::leaveAccount,
     MailF::leaveAccount,
     GiftF::ClearUserGift,

@@ -17,9 +17,11 @@ extern const Family syndicateTransactions;    // N
 extern const Family recordTransactions;       // D, R: rankings, race events
 extern const Family recruitmentTransactions;  // B: new Lumars, by tickets or fragments
 extern const Family stableTransactions;       // H: advancement, decomposition, outfits
-extern const Family ranchTransactions;        // B, C: ranch, legends
+extern const Family ranchTransactions;        // B, C: ranch
+extern const Family legendTransactions;       // C05, H10
+extern const Family equipmentTransactions;    // I
 extern const Family breedingTransactions;     // B, C, H: stud farm, foals, pedigrees
-extern const Family careTransactions;         // H, I: training and care of the Lumars
+extern const Family careTransactions;         // H: training and care of the Lumars
 extern const Family entryTransactions;        // R: entries, weather of the races to come
 extern const Family cardTransactions;         // R: race cards, strategy, start
 extern const Family resultTransactions;       // R: results; U29: trophies
@@ -32,7 +34,7 @@ std::span<const Family* const> families() {
         &accountTransactions,     &regionTransactions,  &balanceTransactions, &eventTransactions,
         &shopTransactions,        &messageTransactions, &profileTransactions, &friendTransactions,
         &syndicateTransactions,   &recordTransactions,  &recruitmentTransactions, &stableTransactions,
-        &breedingTransactions,
+        &breedingTransactions,    &legendTransactions,  &equipmentTransactions,
         &ranchTransactions,       &careTransactions,    &entryTransactions,   &cardTransactions,
         &resultTransactions,      &storyTransactions,   &betTransactions,     &specialRaceTransactions,
     };

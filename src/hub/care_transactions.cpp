@@ -188,8 +188,6 @@ constexpr Transaction rows[] = {
     {"H09", Care, Resent, "fvldupkn***", HorseAddSkill, Result_HorseAddSkill, skillStays},
     {"H11", Care, Resent, "vfldupkn**", HorseChangeTrainList, Result_HorseChangeTrainList, sameBoard},
     {"H18", Care, Resent, "vldupkn*", sendLumar, Result_HorseTrainAgain},
-    {"I01", Game, Resent},
-    {"I02", Game, Resent},
 };
 
 }  // namespace

@@ -35,11 +35,19 @@ void confirmTransfer(void (*prepare)()) {
 }  // namespace
 
 void askForReceiver(bool foal) {
+    if (!foal && !selectedIsFree()) return;
     MsgBoxF::Start_InputBox(foal ? MsgBoxF::InputBox::FoalTransfer : MsgBoxF::InputBox::LumarTransfer, "", "", "");
     MsgBoxF::whenConfirmed([foal] { confirmTransfer(foal ? PrepareTransferBornHorse : PrepareTransferHorse); });
 }
 
 void PrepareTransferHorse() { transfer(gCredits >= gTransferHorseCredits, MsgBoxF::NoCredits, "B03"); }
 void PrepareTransferBornHorse() { transfer(gCoin >= gTransferBornHorseCoin, MsgBoxF::NoCoin, "C09"); }
+
+
+void transferFinished(const std::string& receiver) {
+    MsgBoxF::CloseInputBox();
+    if (receiver.empty()) MsgBoxF::notice("RanchTransfer_Finish");
+    else MsgBoxF::notice("RanchTransfer_Finish2", {receiver});
+}
 
 }  // namespace RanchF

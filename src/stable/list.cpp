@@ -12,12 +12,12 @@
 #include "stable/decomposition.h"
 #include "stable/list_tabs.h"
 #include "stable/outfit.h"
+#include "stable/region_filter.h"
 #include "state/frame.h"
 #include "state/region.h"
 #include "state/roster.h"
 #include "state/rules.h"
 
-#include <algorithm>
 #include <vector>
 
 using namespace PubF;
@@ -29,7 +29,7 @@ enum Screen { List, Advancement, Decomposition, Gallery };
 int gHorseListScreen = List, gHorseListDetail = Plain;
 
 popup::Panel panel{"HorseList", gShowHorseList};
-popup::Button back{tutorial::Control::Back}, space, allRegions;
+popup::Button back{tutorial::Control::Back}, space;
 
 // The cards' grid, in design units. The view is a little larger than the cards, so that a chosen one shows its frame.
 struct Grid {
@@ -40,30 +40,7 @@ constexpr int rowStep = 430, margin = 30;
 Grid listGrid{{{0, 177, 1780, 894}}, 180, 251, 6}, sideGrid{{{935, 218, 832, 860}}, 35, 240, 3};
 std::vector<int> shownRows;                    // of the roster, in this pass
 
-struct Region {
-    bool& shown;
-    const Texture &on, &off;
-    int code;
-    popup::Button button{};
-};
-Region regions[] = {{gSelectRegionHK, Texicon_flag_hk_on, Texicon_flag_hk_off, 1},
-                    {gSelectRegionJP, Texicon_flag_jp_on, Texicon_flag_jp_off, 3},
-                    {gSelectRegionEU, Texicon_flag_eu_on, Texicon_flag_eu_off, 4},
-                    {gSelectRegionAU, Texicon_flag_an_on, Texicon_flag_an_off, 2},
-                    {gSelectRegionUS, Texicon_flag_us_on, Texicon_flag_us_off, 5}};
-bool allRegionsShown() {
-    return std::ranges::all_of(regions, [](const Region& region) { return region.shown; });
-}
-
-void Draw_SelectCountry(int left, int top) {
-    constexpr int step = 88;
-    allRegions.draw(left, top, allRegionsShown() ? Texicon_flag_all_on : Texicon_flag_all_off);
-    for (Region& region : regions) {
-        Draw2F::DrawTex1(Texicon_flag_line, float(left + step - 16), float(top + 35));
-        left += step;
-        region.button.draw(left, top, region.shown ? region.on : region.off);
-    }
-}
+RegionFilter regions{gSelectRegionHK, gSelectRegionJP, gSelectRegionEU, gSelectRegionAU, gSelectRegionUS};
 
 // The list to choose from.
 
@@ -184,7 +161,7 @@ void drawScreen() {
     const Tab* tab = tabOf(gHorseListScreen);
     if (tab == &listTab) {
         drawGrid(listGrid, *tab);
-        Draw_SelectCountry(1130, 98);
+        regions.draw(1130, 98);
         drawSpace(863, 94);
     } else if (tab) {
         Draw2F::DrawTex1(TexHorseSelect_bar, 921, 110);
@@ -192,7 +169,7 @@ void drawScreen() {
         Draw2F::DrawTex2(advancement ? Teximage_vfx1_SSR : Texdecomposition_vfx, advancement ? 100 : 0,
                          advancement ? 580 : 120, 2);
         drawGrid(sideGrid, *tab);
-        Draw_SelectCountry(1180, 155);
+        regions.draw(1180, 155);
         drawSpace(935, 149);
         tab->drawControls();
     }
@@ -217,13 +194,7 @@ void MouseUp() {
         return close();
     }
     if (space.tapped(SoundF::AudClick)) RanchAddSpaceF::moreSpace("Ranch_SpaceFull");
-    if (allRegions.tapped(SoundF::AudClick)) {
-        const bool show = !allRegionsShown();
-        for (Region& region : regions) region.shown = show;
-    }
-    for (Region& region : regions) {
-        if (region.button.tapped(SoundF::AudClick)) region.shown = !region.shown;
-    }
+    regions.release();
     for (int screen = List; screen <= Gallery; ++screen) {
         if (tabButtons[screen].button.tapped(SoundF::AudClick)) return show(screen);
     }
@@ -235,13 +206,10 @@ void MouseUp() {
 
 }  // namespace
 
-bool regionShown(int code) {
-    const auto region = std::ranges::find(regions, code, &Region::code);
-    return region == std::end(regions) || region->shown;
-}
+bool regionShown(int code) { return regions.shows(code); }
 
 void showRegion(int code) {
-    for (Region& region : regions) region.shown = code == 0 || region.code == code;
+    regions.showOnly(code);
     if (code) sideGrid.view.position = {};
 }
 

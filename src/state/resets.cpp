@@ -26,8 +26,6 @@ void resetRegion() {
     gUserWorldCurRecord.clear();
     gUserWorldFinishTime.clear();
     gURG_Horse = gURG_MaxHorse = gURG_RanchHorse = gURG_MaxRanchHorse = 0;
-    gRanchListLastNo = 0;
-    gRanchListConnected = false;
     gEventRegion = gEventLoadData = 0;
     gEventRacCount = 0;
     gUserEventValueGet = 1;
@@ -38,8 +36,8 @@ void resetAccount() {
     gUserID = 0;
     gPendingCredits = gPendingCoin = 0;
     gUserRegionList.clear();
-    gUSR_HorsePartInfo = gUserGiftConnected = gLegHorseListConnected = false;
-    gLegHorseListLastNo = gUserFullTime_RaceNo = gUserFullTime_Count = 0;
+    gUSR_HorsePartInfo = gUserGiftConnected = false;
+    gUserFullTime_RaceNo = gUserFullTime_Count = 0;
     gNewMail = gNewUserMail = gNewGroupMail = gUSR_FinishMission = gUSR_PackageSell = 0;
 }
 

@@ -1,0 +1,88 @@
+// The legends' list, and a new one among them.
+#include "net/reply.h"
+#include "programme/entry.h"
+#include "ranch/legend.h"
+#include "screen/scenes.h"
+#include "state/account.h"
+#include "state/prices.h"
+#include "state/region.h"
+#include "state/roster.h"
+
+#include <algorithm>
+
+using namespace PubF;
+using namespace LegHorseF;
+
+namespace NetProcessF {
+namespace {
+
+void RanchLegendList(RecordWriter& own) { own.field(gLegHorseListLastNo).field(gUserTCPRecLen); }
+
+bool Result_RanchLegendList() {
+    constexpr int count = 1;
+    const std::int64_t next = ArrayInt64(gArr, 2);
+    const bool endless = next > 0 && next == gLegHorseListLastNo;
+    if (endless || !replyHolds(rowsEnd(count, tables::recordFields(legends), 1))) return false;
+    if (gLegHorseListLastNo == 0) ClearLegHorseList();
+    ReplyReader in;
+    in.read(gNoofLegHorse).skip(2).rows(legends, rowsAt(count));
+    gLegHorseListLastNo = std::max<std::int64_t>(next, 0);
+    if (next > 0) {
+        chain("C05");
+        return true;
+    }
+    gLegHorseListConnected = true;
+    LoadingBoxF::GoScene("LegHorse");
+    return true;
+}
+
+// The Lumar selected when the request was built.
+std::int64_t sentLumar = 0;
+
+void HorseToLegend(RecordWriter& own) {
+    sentLumar = gHORID[MainScrF::gSelectHorseNo];
+    own.field(sentLumar);
+}
+
+bool Result_HorseToLegend() {
+    constexpr int legend = 3;
+    const int row = MainScrF::rosterRow(sentLumar);
+    if (!replyHolds(legend + tables::recordFields(legends), {0}) || row == 0) return false;
+    ReplyReader in;
+    in.read(gCoin, gURG_Horse, gNoofLegHorse);
+    for (const int added : in.rows(legends, 1)) gLegHorseSelect = added;
+    const std::string name = gHORName[row];
+    MainScrF::DeleteHorseInfo(row);
+    MainScrF::CheckTrainingValid(0);
+    notice("Horse_ConfirmRetireLegend_Finish", {name});
+    return true;
+}
+
+void tellName(std::string_view key) { notice(key, {gHORName[MainScrF::rosterRow(sentLumar)]}); }
+
+void entered() {
+    if (const int row = MainScrF::rosterRow(sentLumar)) readDetails(gHORRegisterRaceCount[row], gHORRegisterRaceNo[row]);
+    RaceF::CheckNearRegisterRacNo();
+    tellName("Horse_RetireRegistered");
+}
+
+constexpr Refusal noLegend[] = {
+    {"1", "", {}, entered},
+    {"3", "", {}, [] { tellName("Horse_ConfirmRetireLegend_Error"); }},
+    {"5", "Breed_CoinChamp"},
+    {"8", "Breed_NoenoughSkill"},
+};
+
+using enum Server;
+using enum Number;
+
+constexpr Transaction rows[] = {
+    {"C05", Ranch, None, "vldupk**", RanchLegendList, Result_RanchLegendList},
+    {"H10", Care, Resent, "vlfdupkn*", HorseToLegend, Result_HorseToLegend, noLegend},
+};
+
+}  // namespace
+
+extern constinit const Family legendTransactions{rows};
+
+}  // namespace NetProcessF

@@ -1,0 +1,364 @@
+// The ranch and the legends, opened by name and played by taps against the local server.
+#include "gui/model.h"
+#include "in_hub.h"
+#include "ranch/legend.h"
+#include "ranch/ranch.h"
+#include "ranch/tips.h"
+#include "screen/dialogs.h"
+#include "social/point_list.h"
+#include "ways_in.h"
+
+#include <map>
+#include <set>
+
+using namespace PubF;
+using namespace RanchF;
+
+namespace {
+
+// The list's rules need no server.
+struct RanchRows : testing::Test {
+    RanchRows() { ClearRanchList(); }
+    int add(std::int64_t id, int grade, int from = 1200, int to = 1600, const char* methods = "1") {
+        const int row = tables::push(ranchLumars);
+        gRanchID[row] = id;
+        gRanchName[row] = "Lumar " + CStr(id);
+        gRanchGrade[row] = grade;
+        gRanchMinDistance[row] = from;
+        gRanchMaxDistance[row] = to;
+        gRanchRunningMethod[row] = methods;
+        completeRanchRow(row, false);
+        return row;
+    }
+    static std::int64_t selected() { return gRanchSelect > 0 ? gRanchID[gRanchSelect] : 0; }
+};
+
+TEST_F(RanchRows, TheSelectionStaysWithItsLumar) {
+    for (const int id : {5, 3, 1, 4, 2}) add(id, 5);             // they show by name
+    SortRanchList();
+    HighlightRanchNo(4);
+    EXPECT_EQ(selected(), 4);
+    DeleteRanchList(ranchRow(2));                                // one before her
+    EXPECT_EQ(selected(), 4);
+    DeleteRanchList(ranchRow(4));                                // she goes: the next one has it
+    EXPECT_EQ(selected(), 5);
+    DeleteRanchList(ranchRow(5));                                // the last one: the one before
+    EXPECT_EQ(selected(), 3);
+    DeleteRanchList(ranchRow(3));
+    DeleteRanchList(ranchRow(1));
+    EXPECT_EQ(selected(), 0);
+}
+
+TEST_F(RanchRows, OneSwitchThatIsOffHidesHer) {
+    const int middle = add(1, 5, 1600, 1800), wide = add(2, 5, 1400, 2400), both = add(3, 6, 1000, 1200, "12");
+    SortRanchList();
+    const auto shows = [](bool& flag, int row) {
+        flag = false;
+        FillerFunc(1);
+        flag = true;
+        return gRanchShow[row];
+    };
+    EXPECT_FALSE(shows(gSelectDistance2, middle));
+    EXPECT_TRUE(shows(gSelectDistance2, wide));
+    EXPECT_FALSE(shows(gSelectDistance3, wide));
+    EXPECT_FALSE(shows(gSelectRM1, both));
+    EXPECT_FALSE(shows(gSelectStar6, both));
+    EXPECT_EQ(selected(), 1);                                    // not the six-star one, who would come first
+}
+
+struct Ranch : InHub {
+    void open(std::string_view name, std::vector<std::string> values = {}) {
+        ASSERT_TRUE(idle()) << name;
+        ASSERT_EQ(ways::open(*game, name, std::move(values)), ways::Answer::Opened) << name;
+    }
+    void openRanch() {
+        open("Ranch");
+        ASSERT_TRUE(game->waitForScene("Ranch"));
+        ASSERT_TRUE(idle());
+    }
+    void confirm() { ASSERT_TRUE(tap('"' + TxtF::But_Confirm + '"')); }
+    // A notice comes up with this text, and is closed.
+    void read(std::string_view key, TxtF::Fields fields = {}) {
+        ASSERT_TRUE(game->waitFor([] { return MsgBoxF::gShowMsgBox && !NetProcessF::gNetProcessStart; })) << key;
+        EXPECT_EQ(MsgBoxF::gMessage, TxtF::getMsg(key, fields));
+        answer("Pub/btn_close");
+        ASSERT_TRUE(idle()) << key;
+    }
+    void give(std::string_view receiver) {
+        game->wait(700);
+        game->tap(engine::Vec2{1000, 515});
+        game->type(receiver);
+        game->tap(engine::Vec2{1290, 740});
+        game->frames(5);
+    }
+    static std::set<std::int64_t> onRanch() {
+        std::set<std::int64_t> ids(&gRanchID[1], &gRanchID[gRanchID.size() - 1] + 1);
+        EXPECT_EQ(int(ids.size()), gRanchID.size() - 1) << "a row came twice";
+        return ids;
+    }
+    static int free() {                                          // the place of one who isn't at auction and may be given away
+        for (int place = 1; place < int(gRanchSortNo.size()); ++place) {
+            const int row = gRanchSortNo[std::size_t(place)];
+            if (gRanchStatus[row] == 0 && gRanchNotTransfer[row] == 0) return place;
+        }
+        return 0;
+    }
+    void sameAsServer() {
+        matchesLedger();
+        EXPECT_EQ(holds("gold"), gGold);
+        EXPECT_EQ(holds("ranch"), gRanchID.size() - 1);
+        EXPECT_EQ(holds("ranch"), gURG_RanchHorse);
+    }
+};
+
+// Each booking gets its first two replies damaged.
+TEST_F(Ranch, WhoLeavesTheRanchLeavesOnce) {
+    openRanch();
+    EXPECT_EQ(onRanch().size(), 7u);
+    const std::int64_t gold = gGold, credits = gCredits;
+    for (const char* code : {"B03", "B04", "B08", "B17", "B18"}) server.command(std::string(code) + " damaged times 2");
+
+    open("B04", {CStr(free())});
+    confirm();
+    ASSERT_TRUE(idle());
+    EXPECT_EQ(onRanch().size(), 6u);
+
+    open("B08", {CStr(free())});
+    const std::string name = gRanchName[gRanchSelect];
+    confirm();
+    read("Ranch_HorseToRaceFinish");
+    EXPECT_EQ(gHORName[gHORID.size() - 1], name);
+
+    open("B17", {CStr(free()), "3"});
+    read("RanchTransfer_OverseaSuccess", {TxtF::Map_Region[3]});
+
+    // The first gift opens the transfers; the receiver's id stays in its box.
+    open("B03", {CStr(free())});
+    give("123456789");
+    ASSERT_TRUE(game->waitFor([] { return MsgBoxF::gShowMsgBox; }));
+    MsgBoxF::answerMsgBox(2);
+    ASSERT_TRUE(game->waitFor([] { return gUSR_TransferHorse == 1; }));
+    answer("Pub/btn_close");
+    game->wait(700);
+    game->tap(engine::Vec2{1290, 740});
+    read("RanchTransfer_Finish2", {"Old Friend"});
+
+    EXPECT_EQ(gGold, gold - 1 - 3);
+    EXPECT_EQ(gCredits, credits - 10);
+    EXPECT_EQ(onRanch().size(), 3u);
+    sameAsServer();
+
+    const std::set<std::int64_t> left = onRanch();
+    server.restart();
+    openAgain();
+    EXPECT_EQ(gUSR_TransferHorse, 1);
+    openRanch();
+    EXPECT_EQ(onRanch(), left);
+    sameAsServer();
+    MapF::gSelectRegion = 3;                                     // she waits there
+    run("U17");
+    ASSERT_TRUE(game->waitForScene("MainScr"));
+    openRanch();
+    EXPECT_EQ(onRanch().size(), 1u);
+}
+
+TEST_F(Ranch, FiveOfAKindBecomeTheSelectedOne) {
+    openRanch();
+    server.command("B09 damaged times 2");
+    open("B09", {CStr(free() + 2)});
+    const std::int64_t kept = gRanchID[gRanchSelect], coin = gCoin;
+    const int grade = gRanchGrade[gRanchSelect];
+    read("RanchMix_Success");
+    EXPECT_EQ(gRanchID[gRanchSelect], kept);
+    EXPECT_EQ(gRanchGrade[gRanchSelect], grade + 1);
+    EXPECT_EQ(gCoin, coin - 30);
+    EXPECT_EQ(onRanch().size(), 3u);
+    sameAsServer();
+    open("B09");                                                 // too few are left
+    read("Ranch_Combine5Horse");
+}
+
+TEST_F(Ranch, WhoStandsAtAuctionStays) {
+    openRanch();
+    requests();
+    int place = 1;
+    while (gRanchStatus[gRanchSortNo[std::size_t(place)]] != 1) ++place;
+    for (const char* action : {"B03", "B04", "B08", "B09", "B17"}) {
+        open(action, {CStr(place), "3"});
+        read("Ranch_HorseBid");
+    }
+    EXPECT_EQ(requests(), "");
+}
+
+// Three pages and more: nobody comes twice, and a list that doesn't go on ends.
+TEST_F(Ranch, ListsThatStandStillEndAndBeginAnew) {
+    const struct { const char *way, *code, *field; int size; List<std::int64_t>& ids; } lists[] = {
+        {"Ranch", "C01", "3", 7, gRanchID}, {"LegHorse", "C05", "2", 5, LegHorseF::gLOR_ID}};
+    for (const auto& list : lists) {
+        server.command(std::string(list.code) + " field " + list.field + " 2");
+        open(list.way);
+        ASSERT_TRUE(game->waitFor([] { return NetProcessF::gConnectRetry; })) << list.code;
+        ASSERT_TRUE(tap('"' + TxtF::But_Cancel + '"'));
+        ASSERT_TRUE(idle());
+        server.command("behave");
+        for (int times = 0; times < 2; ++times) {
+            open(list.way);
+            ASSERT_TRUE(game->waitForScene(list.way));
+            ASSERT_TRUE(idle());
+            EXPECT_EQ(list.ids.size() - 1, list.size) << list.code;
+            EXPECT_EQ(std::set<std::int64_t>(&list.ids[1], &list.ids[list.size] + 1).size(), std::size_t(list.size));
+            gRanchListConnected = gLegHorseListConnected = false;
+        }
+        game->key("escape");
+        ASSERT_TRUE(game->waitForScene("MainScr"));
+    }
+}
+
+// One who is given away arrives at the other player, who plays in the same run and sees nothing else of the first.
+TEST_F(Ranch, AGiftArrivesAndNothingElse) {
+    openRanch();
+    gUSR_TransferHorse = 1;
+    ASSERT_TRUE(run("B18"));
+    read("RanchTransferOpen_Success");
+    open("LegHorse");
+    ASSERT_TRUE(game->waitForScene("LegHorse"));
+    ASSERT_TRUE(idle());
+    const std::set<std::int64_t> legends(&LegHorseF::gLOR_ID[1], &LegHorseF::gLOR_ID[5] + 1);
+    open("B03", {CStr(free())});
+    const std::int64_t gift = gRanchID[gRanchSelect];
+    give("123456789");
+    read("RanchTransfer_Finish2", {"Old Friend"});
+    const std::set<std::int64_t> first = onRanch();
+
+    LoadingBoxF::BackScene(0);
+    ASSERT_TRUE(game->waitForScene("LoginScr"));
+    MainScrF::gFirstDispEvents = 1;                              // nothing opens by itself
+    ASSERT_TRUE(tap("Lang/btn_account_eng"));
+    game->wait(700);
+    game->tap(engine::Vec2{900, 465});
+    game->key("end");
+    for (int digit = 0; digit < 9; ++digit) game->key("backspace");
+    game->type("123456789");
+    game->tap(engine::Vec2{900, 565});
+    game->type("lucky777");
+    game->tap("Pub/btn_tick_on");
+    arrive();
+    EXPECT_EQ(gUserID, 123456789);
+    EXPECT_EQ(gURG_NewHorse, 1);
+    open("C02");
+    ASSERT_TRUE(game->waitFor([] { return MsgBoxF::gShowMsgBox; }));
+    answer("Pub/btn_close");
+    EXPECT_EQ(onRanch(), std::set{gift});
+    open("C02");                                                 // told once
+    ASSERT_TRUE(idle());
+    EXPECT_FALSE(MsgBoxF::gShowMsgBox);
+    openRanch();
+    for (const std::int64_t id : onRanch()) EXPECT_FALSE(first.contains(id));
+    EXPECT_TRUE(onRanch().contains(gift));
+    open("LegHorse");
+    ASSERT_TRUE(game->waitForScene("LegHorse"));
+    for (int row = 1; row < LegHorseF::gLOR_ID.size(); ++row) EXPECT_FALSE(legends.contains(LegHorseF::gLOR_ID[row]));
+}
+
+TEST_F(Ranch, OneWhoHasWonEnoughBecomesALegend) {
+    using namespace LegHorseF;
+    server.command("H10 damaged times 2");
+    const auto select = [](bool worthy) {
+        for (int row = 1; row < gHORID.size(); ++row) {
+            if ((gHORG1[row] >= 3) == worthy && gHORRegisterRaceCount[row] == 0) MainScrF::gSelectHorseNo = row;
+        }
+        return gHORName[MainScrF::gSelectHorseNo];
+    };
+    std::string name = select(false);
+    open("H10");
+    confirm();
+    read("Horse_ConfirmRetireLegend_Error", {name});
+
+    name = select(true);
+    const int lumars = gHORID.size();
+    open("H10");
+    confirm();
+    read("Horse_ConfirmRetireLegend_Finish", {name});
+    EXPECT_EQ(gHORID.size(), lumars - 1);
+    matchesLedger();
+    EXPECT_EQ(holds("legends"), 6);
+
+    open("LegHorse");
+    ASSERT_TRUE(game->waitForScene("LegHorse"));
+    ASSERT_TRUE(idle());
+    EXPECT_EQ(gLOR_Name[6], name);
+    const Texture first = ObjHead[1].child("Head001_hair").texture();
+    ASSERT_TRUE(tap("btn_legend_list"));
+    ASSERT_TRUE(tap('"' + gLOR_Name[2] + '"'));
+    game->frames(3);
+    EXPECT_EQ(gLegHorseSelect, 2);
+    ASSERT_TRUE(tap('"' + gLOR_Name[2] + '"'));                  // again: the list closes
+    game->frames(3);
+    EXPECT_FALSE(game->shows('"' + gLOR_Name[3] + '"'));
+}
+
+TEST_F(Ranch, EquipmentHasLevelsAndColoursOfItsOwn) {
+    const int row = MainScrF::gSelectHorseNo;
+    const int hair = gHORHA[row];
+    const std::int64_t credits = gCredits;
+    server.command("I01 damaged times 2");
+    open("I01", {"1"});
+    read("Item_UpgradeFinish");
+    EXPECT_EQ(gHORItemLevel1[row], 1);
+    EXPECT_EQ(gHORHA[row], hair);                                // the outfit's code stays
+    server.command("I02 damaged times 2");
+    open("I02", {"2", "5", "7"});
+    read("Item_ChangeColorFinish");
+    EXPECT_EQ(gHORHBColor[row], 1517);
+    EXPECT_EQ(gCredits, credits - 20 - 10);
+    matchesLedger();
+    requests();
+    open("I01");                                                 // no piece: nothing to ask for
+    EXPECT_TRUE(idle());
+    EXPECT_EQ(requests(), "");
+}
+
+// Whatever a request is refused for, the game goes on.
+TEST_F(Ranch, NoRefusalHoldsThePlayer) {
+    openRanch();
+    gUSR_TransferHorse = 1;
+    const struct { const char* code; std::vector<const char*> reasons; } refusals[] = {
+        {"B03", {"3", "4", "5", "6", "8", "9"}}, {"B04", {"1"}}, {"B08", {"1", "20", "100", "3"}}, {"B09", {"1"}}, {"B17", {"1", "2"}}};
+    for (const auto& [code, reasons] : refusals) {
+        for (const char* reason : reasons) {
+            gUSR_TransferHorse = 1;
+            server.command(std::string(code) + " refuse " + reason + " times 1");
+            open(code, {CStr(free()), "3"});
+            if (std::string_view(code) == "B03") give("123456789");
+            if (std::string_view(code) == "B04" || std::string_view(code) == "B08") confirm();
+            game->wait(700);
+            ASSERT_TRUE(game->waitFor([] { return !NetProcessF::gNetProcessStart; }));
+            game->wait(700);
+            for (int boxes = 0; boxes < 3 && !LoadingBoxF::gShowBoxArr.empty(); ++boxes) {
+                if (!game->tap("Pub/btn_close")) game->tap("Pub/btn_tick_close");
+                game->wait(700);
+            }
+            ASSERT_TRUE(idle(3000)) << code << " refused for " << reason << "\n" << game->list();
+            EXPECT_EQ(onRanch().size(), 7u) << code;
+        }
+    }
+    ASSERT_TRUE(tap("Pub/btn_home"));
+    ASSERT_TRUE(game->waitForScene("MainScr"));
+    ASSERT_TRUE(idle());
+
+    open("PointList", {"2"});
+    ASSERT_TRUE(tap("PointList/btn_group_off_eng"));
+    EXPECT_EQ(PointListF::gSelectPointList, 3);
+    ASSERT_TRUE(tap("Pub/btn_close"));
+    open("TrainerTip");
+    for (const int value : {1, 0}) {                             // on, and off again
+        ASSERT_TRUE(tap(value ? "TrainerTip/btn_right_off_eng" : "TrainerTip/btn_right_on_eng"));
+        EXPECT_EQ(TrainerTipF::gSelectLeftRight, value);
+    }
+    ASSERT_TRUE(tap("Pub/btn_close"));
+    ASSERT_TRUE(idle());
+    ASSERT_TRUE(tap("Lang/btn_recruit_eng"));
+    ASSERT_TRUE(game->waitForScene("BuyHorse"));
+}
+
+}  // namespace
