@@ -7,7 +7,7 @@ namespace server {
 namespace {
 
 const Family* const families[] = {&accountAnswers, &balanceAnswers, &missionAnswers,
-                                  &raceAnswers,    &recruitmentAnswers, &advancementAnswers,
+                                  &raceAnswers,    &specialRaceAnswers, &recruitmentAnswers, &advancementAnswers,
                                   &recordAnswers,   &stableAnswers,  &storyAnswers, &shopAnswers,   &trainingAnswers,
                                   &messageAnswers, &ranchAnswers};
 
@@ -69,6 +69,7 @@ Record answer(Context& context, const Transaction& transaction, const Request& r
     }
     if (byLoginCode && request.givenLoginCode != account->loginCode) return Record().add("D");
     account->newOnDevice.clear();
+    context.world.askedFrom = account->region;
     const std::string summary = request.summary(), asked = summary.substr(0, summary.find('#'));
     const bool again = asked == account->settled && canBeAskedAgain(*account, request.code);
     if (!again) leaveTutorial(*account, request.code);

@@ -43,8 +43,9 @@ struct Transaction {
                 const std::vector<Field>& own = {});
 };
 using Family = std::vector<Transaction>;
-extern const Family accountAnswers, balanceAnswers, missionAnswers, raceAnswers, recordAnswers, recruitmentAnswers,
-    advancementAnswers, ranchAnswers, shopAnswers, stableAnswers, storyAnswers, trainingAnswers, messageAnswers;
+extern const Family accountAnswers, balanceAnswers, missionAnswers, raceAnswers, specialRaceAnswers, recordAnswers,
+    recruitmentAnswers, advancementAnswers, ranchAnswers, shopAnswers, stableAnswers, storyAnswers, trainingAnswers,
+    messageAnswers;
 
 const Transaction* findTransaction(std::string_view code);
 

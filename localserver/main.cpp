@@ -12,7 +12,8 @@
 // Lumars new accounts begin, "recruits RARITY..." (N, R, SR, SSR) to set who comes next, "rows N" to set how long each
 // ranking is (-1: as it is), "race REGION BLOCK NUMBER" to list its runners from the winner on, "stories N" to let every
 // Lumar have won N races of her story's chapter and pass the others with a ninth place, "wins N" to let every player have
-// won the last N races, "letters N" and "gifts N" to bring so many to every player, "lines N" to each chat room.
+// won the last N races, "letters N" and "gifts N" to bring so many to every player, "lines N" to each chat room,
+// "entrants N" to set how many owners enter each medals race (-1: as they like).
 #include "answers.h"
 #include "misbehaviour.h"
 #include "settings.h"
@@ -169,6 +170,7 @@ private:
         else if (line == "requests") std::cout << std::exchange(requests, {});
         else if (line.starts_with("clock ")) return std::sscanf(line.c_str(), "clock %ld", &ahead) == 1;
         else if (line.starts_with("rows ")) return std::sscanf(line.c_str(), "rows %d", &world.recordRows) == 1;
+        else if (line.starts_with("entrants ")) return std::sscanf(line.c_str(), "entrants %d", &world.medalsOwners) == 1;
         else if (line.starts_with("lumars ")) return std::sscanf(line.c_str(), "lumars %d", &world.newStable) == 1;
         else if (line.starts_with("race ")) return printRace(line);
         else if (line.starts_with("stories ")) return world.passStories(std::atoi(line.c_str() + 8));

@@ -23,6 +23,8 @@ struct InHub : Road {
         requests();
     }
 
+    ~InHub() override { engine::clock::resetLocalTime(); }
+
     void openAgain() {
         openTitle();
         game->tap("Lang/btn_start_eng");
@@ -80,6 +82,16 @@ struct InHub : Road {
         }
     }
 
+    // Both clocks and the device's go on: refresh times go by that one.
+    void letPass(std::int64_t seconds) {
+        auto date = engine::clock::localTime();
+        date.second += double(seconds);
+        engine::clock::setLocalTime(date);
+        server.command("clock " + std::to_string(clockAhead += seconds));
+        RaceF::gLastGetRaceNoDate = 0;
+        RaceF::getCurRaceInfo();
+        game->frames(2);
+    }
     // Both clocks go on; the client learns of it as from a reply.
     void passTime(std::int64_t seconds) {
         clockAhead += seconds;

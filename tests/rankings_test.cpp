@@ -1,4 +1,5 @@
 // The records screen and its rankings, played against the local server.
+#include "game/menus.h"
 #include "in_hub.h"
 #include "records/all_ranking.h"
 #include "records/cards.h"
@@ -10,6 +11,7 @@
 #include "state/account.h"
 #include "state/region.h"
 #include "text/txtf.h"
+#include "ways_in.h"
 
 #include <algorithm>
 
@@ -25,7 +27,6 @@ struct Records : InHub {
         const std::int64_t left = RaceF::gRaceStartTimeCur - PubF::getCurDateTime();
         if (left < 30) letPass(left + 1);
     }
-    ~Records() override { engine::clock::resetLocalTime(); }
 
     void open() {
         ASSERT_TRUE(tap("Main/icon_ranking"));
@@ -46,16 +47,6 @@ struct Records : InHub {
         game->frames(3);
         EXPECT_TRUE(idle());
         return codes();
-    }
-    // Both clocks, and the device's: refresh times go by that one.
-    void letPass(std::int64_t seconds) {
-        auto date = engine::clock::localTime();
-        date.second += double(seconds);
-        engine::clock::setLocalTime(date);
-        server.command("clock " + std::to_string(clockAhead += seconds));
-        RaceF::gLastGetRaceNoDate = 0;
-        RaceF::getCurRaceInfo();
-        game->frames(2);
     }
 };
 
@@ -214,6 +205,36 @@ TEST_F(Records, PagesComeOnceEach) {
     }
     EXPECT_EQ(std::ranges::count(sent, '\n'), 3) << sent;
     EXPECT_EQ(rankingUserChampG1.rows(), 75);
+}
+
+// Who has moved finds the trainers of the new region, in a list like that of the world.
+TEST_F(Records, EachRegionRanksItsOwnTrainers) {
+    UserInfoF::Load_RecordUserRegionRank();
+    ASSERT_TRUE(idle());
+    const List<std::int64_t> before = UserInfoF::gRecordUserRegionRank_UserID;
+    ASSERT_GT(before.size(), 5);
+    MapF::gSelectRegion = 3;
+    ASSERT_TRUE(run("U17"));
+    arrive();
+    requests();
+
+    ASSERT_EQ(ways::open(*game, "RegionRank"), ways::Answer::Opened);
+    ASSERT_TRUE(game->waitFor([] { return AllRankingF::gShowAllRanking; }));
+    game->wait(1200);
+    ASSERT_TRUE(tap("Pub/btn_close"));
+    ASSERT_TRUE(idle());
+    EXPECT_EQ(codes(), (Codes{"D51", "R06"}));
+    ASSERT_GT(UserInfoF::rankingUserRegionRank.rows(), 5);
+    for (int row = 1; row < before.size(); ++row)
+        for (const std::int64_t user : UserInfoF::rankingUserRegionRank.places)
+            EXPECT_TRUE(before[row] != UserInfoF::gRecordUserRegionRank_UserID[user] || before[row] == PubF::gUserID);
+    EXPECT_GT(PubF::gUserRegionRank, 0);
+    EXPECT_TRUE(game->shows("\"" + UserInfoF::gRecordUserRegionRank_UserName[1] + "\""));
+    EXPECT_TRUE(game->shows("\"" + std::to_string(PubF::gUserRegionRank) + "\""));
+
+    ASSERT_TRUE(tap("Pub/btn_back"));
+    game->frames(3);
+    EXPECT_TRUE(game->shows("Record/mainrankingBG1"));
 }
 
 TEST_F(Records, AFailureLocksNothing) {

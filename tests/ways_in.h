@@ -5,11 +5,14 @@
 #include "harness/harness.h"
 #include "hub/requests.h"
 #include "net/process.h"
+#include "race/race_list.h"
 #include "ranch/equipment.h"
 #include "ranch/legend.h"
 #include "ranch/ranch.h"
 #include "ranch/tips.h"
+#include "records/record.h"
 #include "screen/panels.h"
+#include "screen/scenes.h"
 #include "social/point_list.h"
 #include "state/records.h"
 
@@ -35,6 +38,12 @@ struct WayIn {
     std::string_view name;
     void (*open)(const Values&);
 };
+
+inline void raiseForRace(std::string_view code, const Values& race) {
+    RaceListF::gSelectRaceCount = race.number(0);
+    RaceListF::gSelectRaceNo = int(race.number(1));
+    NetProcessF::raise(code);
+}
 
 inline constexpr WayIn all[] = {
     // Care of the selected Lumar
@@ -71,6 +80,19 @@ inline constexpr WayIn all[] = {
     // Friends, syndicates, chat
 
     // Special races and rankings
+    {"RaceCup", [](const Values&) { LoadingBoxF::GoScene("RaceCup"); }},
+    {"R07", [](const Values&) { NetProcessF::raise("R07"); }},
+    {"R08", [](const Values&) { NetProcessF::raise("R08"); }},
+    {"R11", [](const Values& v) { raiseForRace("R11", v); }},   // block count, race number
+    {"R12", [](const Values& v) { raiseForRace("R12", v); }},
+    {"R13", [](const Values& v) { raiseForRace("R13", v); }},
+    {"RegionRank", [](const Values&) {
+         RecordF::gSelectRecordMain = 1;
+         RecordF::gSelectEventNo = 24;
+         RecordF::gSelectRecordHistory = 1;
+         LoadingBoxF::GoScene("Record");
+         RecordF::Load_AllRecord(true);
+     }},
 };
 
 enum class Answer { Opened, Busy, Unknown };

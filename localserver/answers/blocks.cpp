@@ -88,7 +88,8 @@ void addRegion(Record& reply, const Account& account) {
     reply.add(figures.races());                         // 10
     addFigures(reply, figures);                         // 11
     reply.zeros(2);                                     // 20: results waiting
-    reply.add(0, account.recruits, account.limitedRecruits);   // 22: weather views, recruitments
+    reply.add(account.special.weatherViews[std::size_t(account.region)]);   // 22
+    reply.add(account.recruits, account.limitedRecruits);
     reply.zeros(2);                                     // 25: seconds to the adverts' recruitment and package
     // 27: one-time packages bought. An empty field lets the hub open the shop by itself, once.
     reply.add(account.progress.logins == 2 ? "" : "~0~");

@@ -126,7 +126,9 @@ std::vector<Standing> standingsOf(const Context& context, const List& list, cons
     return standings(context.world, list.subject, edition.event == 5 ? By::Points : By::G1Wins, edition.first(), to);
 }
 
-std::vector<Ranked> rowsOf(const Context& context, const List& list, int room, int region) {
+std::vector<Ranked> rowsOf(const Context& context, const List& list, const Request& request, int region) {
+    if (list.code == "D24") return numbered(kingStandings(context.world, context.now));
+    if (list.code == "D53") return numbered(internationalEntries(context.world, int(request.number("race")), context.now));
     switch (list.period) {
     case Current: return numbered(standingsOf(context, list, editionAt(list.event, context.now)));
     case Winners: {
@@ -146,6 +148,7 @@ std::vector<Ranked> rowsOf(const Context& context, const List& list, int room, i
         const Race to = std::min(asked.end(), upcoming(context.now));
         auto users = standings(context.world, list.subject, By::Points, asked.first(), to);
         // Syndicates have no room: they are the same in all.
+        const std::int64_t room = request.number("room");
         const auto elsewhere = [&](const Standing& s) { return s.room != room; };
         if (list.subject != Subject::Syndicates) std::erase_if(users, elsewhere);
         return numbered(users);
@@ -167,7 +170,7 @@ void stretch(std::vector<Ranked>& rows, int wanted) {
 
 Record ranking(Context& context, const Request& request, Account& account) {
     const List& list = *std::ranges::find(lists, std::string_view(request.code), &List::code);
-    std::vector<Ranked> rows = rowsOf(context, list, int(request.number("room")), account.id ? account.region : 1);
+    std::vector<Ranked> rows = rowsOf(context, list, request, context.world.askedFrom);
     Record reply = success();
     std::size_t first = 0, last = rows.size();
     if (context.world.recordRows >= 0) {

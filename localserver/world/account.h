@@ -11,6 +11,7 @@
 #include "world/secret.h"
 #include "world/tutorial.h"
 #include "world/shop.h"
+#include "world/special_races.h"
 
 #include <array>
 #include <cstdint>
@@ -55,6 +56,11 @@ struct Account {
     std::vector<Lumar> stable;
     std::vector<Run> runs;
     std::vector<Result> results;              // of the last year
+
+    std::vector<MedalsEntry> medals;          // of the last days
+    std::vector<InternationalEntry> internationals;
+    std::vector<KingEntry> kings;
+    SpecialCounts special;
 
     std::vector<Letter> letters;              // all of them, by id
     std::vector<Gift> gifts;

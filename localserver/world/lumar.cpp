@@ -86,7 +86,7 @@ void columns(Row& row, Lumar& l) {
     columns(row, l.story);
     row(l.advanced, l.outfit);
     if (l.outfit[0] == 0) l.outfit = outfitOf(l.picture);    // from an older file
-    row(l.skill, l.pupil, l.equipment);
+    row(l.skill, l.pupil, l.equipment, l.medalsRaces, l.medalsWins);
     l.story.region = l.region;
 }
 

@@ -32,6 +32,7 @@ struct Lumar {
     std::time_t boardFrom = 0;                // when a new board may follow a full one
 
     Career career;
+    int medalsRaces = 0, medalsWins = 0;      // each of these races shortens her career
     Story story;
     std::array<int, 4> equipment{};           // levels of its pieces
 
@@ -41,7 +42,7 @@ struct Lumar {
     int lines() const;                        // of the board, trained in one ability alone
     int rating() const;
     // Stars let her grow longer and farther: races allowed, races of her growth, the ceiling of all abilities.
-    int racesAllowed() const { return (pupil ? -20 : 150) + 10 * grade; }
+    int racesAllowed() const { return (pupil ? -20 : 150) + 10 * grade - medalsRaces; }
     int growthRaces() const { return (pupil ? 5 : 7) + grade; }
     int ceiling() const { return 3000 + 200 * grade; }
     void become(int who);                     // her character and picture, in the outfit that goes with it

@@ -85,25 +85,6 @@ int performance(int skill, std::int64_t about, std::int64_t more, const Lumar& l
     return skill * (1000 + form + Dice{about, more, lumar.id}(-luck, luck)) / 100;
 }
 
-Runner runnerOf(const Owner& owner, const Lumar& lumar) {
-    Runner runner;
-    runner.owner = owner.id;
-    runner.ownerName = owner.name;
-    runner.ownerFigures = owner.figures;
-    runner.ownerTitles = owner.topLumars;
-    runner.lumar = lumar;
-    return runner;
-}
-
-Runner runnerOf(const Account& account, const Lumar& lumar) {
-    Runner runner;
-    runner.owner = account.id;
-    runner.ownerName = account.name;
-    runner.ownerFigures = account.figures;
-    runner.lumar = lumar;
-    return runner;
-}
-
 // The free places of the field go to others.
 void fill(std::vector<Runner>& runners, const RaceTerms& race, Dice draw) {
     std::vector<Entrant> others;
@@ -192,6 +173,25 @@ void instruct(Runner& runner, const Strategy& strategy) {
     if (strategy.lane) runner.adjust[3] = strategy.lane;
 }
 
+Runner runnerOf(const Owner& owner, const Lumar& lumar) {
+    Runner runner;
+    runner.owner = owner.id;
+    runner.ownerName = owner.name;
+    runner.ownerFigures = owner.figures;
+    runner.ownerTitles = owner.topLumars;
+    runner.lumar = lumar;
+    return runner;
+}
+
+Runner runnerOf(const Account& account, const Lumar& lumar) {
+    Runner runner;
+    runner.owner = account.id;
+    runner.ownerName = account.name;
+    runner.ownerFigures = account.figures;
+    runner.lumar = lumar;
+    return runner;
+}
+
 Card cardOf(const std::map<std::int64_t, Account>& accounts, int region, Race race) {
     Card card{.terms = terms(race), .runners = {}, .seed = {}, .betSeed = {}};
     for (const auto& [id, account] : accounts) {
@@ -206,6 +206,12 @@ Card cardOf(const std::map<std::int64_t, Account>& accounts, int region, Race ra
         if (const Owner* owner = findOwner(runner.owner)) runner.ownerFigures = lifetimeOf(*owner, startOf(race));
     }
     decide(card, region, race);
+    return card;
+}
+
+Card cardOf(const RaceTerms& race, std::vector<Runner> runners, std::int64_t about, std::int64_t more) {
+    Card card{.terms = race, .runners = std::move(runners), .seed = {}, .betSeed = {}};
+    decide(card, about, more);
     return card;
 }
 

@@ -70,6 +70,10 @@ constexpr std::time_t forgottenAt(Race race) { return startOf(race) + daysOfRepl
 int weather(int region, Race race);           // 1 to 4
 // The race as it runs, the same each time. Players' entries are those whose entries have closed.
 Card cardOf(const std::map<std::int64_t, Account>& accounts, int region, Race race);
+// A race of these alone; two numbers tell it from all others.
+Card cardOf(const RaceTerms& terms, std::vector<Runner> runners, std::int64_t about, std::int64_t more);
+Runner runnerOf(const Owner& owner, const Lumar& lumar);
+Runner runnerOf(const Account& account, const Lumar& lumar);
 // The same without players' entries, for counting many races: from the winner on. The field is reused.
 struct Entrant {
     const Owner* owner;

@@ -63,6 +63,26 @@ void addTo(Standing& standing, const Score& score) {
     standing.pointsInBlock += score.pointsInBlock;
 }
 
+// What decides first, then what decides between equals.
+std::array<int, 4> keyOf(const Standing& s, By by) {
+    const auto& wins = s.figures.wins;
+    switch (by) {
+    case By::G1Wins: return {wins[G1], wins[G2], wins[G3], wins[International]};
+    case By::G2Wins: return {wins[G2], wins[G3], wins[G1], wins[International]};
+    default: return {s.points, wins[G1], wins[G2], wins[G3]};
+    }
+}
+
+void rank(std::vector<Standing>& all, By by) {
+    std::erase_if(all, [&](const Standing& s) { return keyOf(s, by) == std::array<int, 4>{}; });
+    std::ranges::sort(all, [&](const Standing& a, const Standing& b) {
+        const auto left = keyOf(a, by), right = keyOf(b, by);
+        return left != right ? left > right : std::pair(a.user, a.lumar->id) < std::pair(b.user, b.lumar->id);
+    });
+}
+
+}  // namespace
+
 Standing standingOf(const Owner& owner) {
     Standing standing;
     standing.user = owner.id;
@@ -83,26 +103,6 @@ Standing standingOf(const Account& account) {
     standing.room = account.room;
     return standing;
 }
-
-// What decides first, then what decides between equals.
-std::array<int, 4> keyOf(const Standing& s, By by) {
-    const auto& wins = s.figures.wins;
-    switch (by) {
-    case By::G1Wins: return {wins[G1], wins[G2], wins[G3], wins[International]};
-    case By::G2Wins: return {wins[G2], wins[G3], wins[G1], wins[International]};
-    default: return {s.points, wins[G1], wins[G2], wins[G3]};
-    }
-}
-
-void rank(std::vector<Standing>& all, By by) {
-    std::erase_if(all, [&](const Standing& s) { return keyOf(s, by) == std::array<int, 4>{}; });
-    std::ranges::sort(all, [&](const Standing& a, const Standing& b) {
-        const auto left = keyOf(a, by), right = keyOf(b, by);
-        return left != right ? left > right : std::pair(a.user, a.lumar->id) < std::pair(b.user, b.lumar->id);
-    });
-}
-
-}  // namespace
 
 std::vector<Standing> standings(const World& world, Subject subject, By by, Race from, Race to) {
     const Tally& tally = tallyOf(from, to);
@@ -189,6 +189,7 @@ void winRaces(World& world, int races, std::time_t now) {
         for (Race race = upcoming(now) - 1; race >= upcoming(now) - races; --race) {
             account.results.push_back({race, account.stable.front().id, 1});
             account.figures.add(terms(race).raceClass, 1);
+            account.stable.front().career.add(2, terms(race), 1, 0, blockOf(race));
         }
     }
 }

@@ -20,6 +20,9 @@ struct Standing {
     int points = 0, pointsInBlock = 0;        // champion points
 };
 
+Standing standingOf(const Owner& owner);      // without results
+Standing standingOf(const Account& account);
+
 enum class Subject { Trainers, Lumars, Syndicates };
 enum class By { G1Wins, G2Wins, Points };
 

@@ -42,10 +42,12 @@ public:
 
     Chat chat;
 
+    int askedFrom = 1;                                     // the last asker's region: a request may name no player
     int newStable = 24;                                    // Lumars of a new account
     bool tutorial = false;                                 // new players have none, and begin with the tutorial
     std::vector<Rarity> nextRecruits;                      // told by a command, the next one first
     Rarity nextRarity(int ticket);                         // these, then chance
+    int medalsOwners = -1;                                 // how many enter each medals race; -1: as they like
     int recordRows = -1;                                   // how long each ranking is; -1: as it is
 
 private:

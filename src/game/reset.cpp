@@ -5,6 +5,7 @@
 #include "hub/requests.h"
 #include "programme/entry.h"
 #include "programme/programme.h"
+#include "race/medals_races.h"
 #include "race/race_card.h"
 #include "race/race_list.h"
 #include "ranch/breeding.h"
@@ -44,6 +45,7 @@ constexpr void (*accountTopics[])() = {
     GiftF::ClearUserGift,
     UserGroupF::ClearUserGroupData,
     RaceF::ClearRaceList,
+    RaceF::forgetMedalsRaces,
     [] { RaceListF::gShowStoryTitle = true; },
     RecordF::leaveAccount,
     PubF::Reset_Texture,

@@ -233,10 +233,12 @@ struct Scene : Screen {
         DrawTex1(chosen ? chosenBar : rowBar, x, y);
         drawRunnerNumber(r, x + 30, y + 65, 80);
         DrawSmallGirl(left + 95, top + 21, runnerLook(r), 1);
-        DrawLevel(gRAC_HOR_TotalLevel[r], left + 230, top + 92, 2);
         drawRunnerMood(r, x + 281, y + 30);
-        DrawTex1(Texicon_score, x + 355, y + 122, 42, 45);
-        DrawText1(CStr(gRAC_HOR_Level[r]), x + 405, y + 120, 160, 46, {}, gDefaultBlack, Draw2F::MiddleLeft);
+        if (gRAC_HOR_Level[r] > 0) {                       // in a medals race nobody knows it
+            DrawLevel(gRAC_HOR_TotalLevel[r], left + 230, top + 92, 2);
+            DrawTex1(Texicon_score, x + 355, y + 122, 42, 45);
+            DrawText1(CStr(gRAC_HOR_Level[r]), x + 405, y + 120, 160, 46, {}, gDefaultBlack, Draw2F::MiddleLeft);
+        }
         drawFitted(gRAC_HOR_Name[r], x + 345, y + 20, 330, 40, 1, gDefaultBlack, Draw2F::MiddleLeft);
         drawOwnerName(r, x + 370, y + 58, 305);
         const bool pulsing = tutorial::speaksOf(tutorial::Topic::Popularity);

@@ -1,23 +1,177 @@
-// The race cup, "RaceCup": only the top bar so far. Nothing leads to it.
+// The race cup, "RaceCup": the medals races, for the selected Lumar to enter and for all to watch.
 #include "race/race_cup.h"
 
+#include "gui/caption.h"
+#include "gui/draw.h"
+#include "gui/label.h"
 #include "gui/textures.h"
+#include "net/process.h"
+#include "race/medals_races.h"
+#include "race/parts.h"
+#include "race/race_list_views.h"
+#include "race/requests.h"
+#include "screen/effects.h"
 #include "screen/screen.h"
+#include "screen/widgets/lumar.h"
+#include "screen/widgets/race.h"
 #include "screen/widgets/topbar.h"
+#include "state/account.h"
+#include "state/dates.h"
+#include "state/frame.h"
+#include "state/roster.h"
+#include "text/txtf.h"
+
+#include <algorithm>
+#include <vector>
+
+using namespace PubF;
+using namespace RaceF;
+using Draw2F::DrawTex1, Draw2F::DrawText1;
 
 namespace RaceCupF {
 namespace {
 
+constexpr int rowStep = 240;
+
 struct Scene : Screen {
+    Texture bar = ownPicture("Nominate/bar");
     popup::Button back;
+    RaceListF::LumarCard lumar;
+    popup::ScrollView list{{600, 200, 1290, 880}};
+    std::vector<popup::Button> buttons;         // by row of the list that is held
+    std::vector<int> order;
 
     Scene() { hasBackKey = true; }
-    void draw() override {
-        PubF::Draw_TopBar(1, true);
-        back.draw(17, 173, PubF::Texbtn_back);
+    engine::AudioClip music() override { return SoundF::AudBG_racing; }
+
+    void Init() override {
+        EffectF::Init_AllEffect(0, 0, 0);
+        MainScrF::CheckTrainingValid(0);
     }
+
+    void whenIdle() override {
+        constexpr int spinner = 2000;            // ms: it asks often, and in passing
+        if (gFCR_RefreshDateTime.empty() || DateToStr(localNow()) >= gFCR_RefreshDateTime) NetProcessF::raise("R14", spinner);
+    }
+
+    void draw() override {
+        DrawTex1(Texcom_bg, 0, 0);
+        Draw_TopBar(1, true);
+        back.draw(602, 83, Texbtn_back);
+        lumar.draw();
+        RaceF::drawFitted(TxtF::getMsg("GoldChamp_Gold", {gGold}), 1180, 110, 460, 60, 1.1f, gDefaultWhite,
+                          Draw2F::MiddleRight);
+        sort();
+        list.begin(int(order.size()) * rowStep);
+        for (std::size_t place = 0; place < order.size(); ++place) {
+            const int top = int(place) * rowStep;
+            if (list.shows(top, rowStep)) drawRace(order[place], float(top));
+        }
+        list.end();
+    }
+
+    // Those that can still be entered, the next to close first; then those that are over, the last one first.
+    void sort() {
+        buttons.resize(std::size_t(gFCR_No.size()));
+        order.clear();
+        for (int row = 1; row < gFCR_No.size(); ++row) order.push_back(row);
+        std::ranges::sort(order, [](int a, int b) {
+            const bool open = gFCR_Status[a] == MedalsOpen;
+            if (open != (gFCR_Status[b] == MedalsOpen)) return open;
+            return open ? gFCR_No[a] < gFCR_No[b] : gFCR_No[a] > gFCR_No[b];
+        });
+    }
+
+    void drawRace(int row, float y) {
+        const int group = gFCR_Region[row], race = gFCR_RAC_No[row];
+        DrawTex1(bar, 0, y);
+        Draw_NewClass(gRaceInt[group][race], gRaceClass[group][race], 34, y + 60);
+        DrawFlag(gRaceFlag[group][race], 150, y + 52, 60, 60);
+        drawFitted(gRaceDesc[group][race], 222, y + 52, 380, 60, 1.1f, gDefaultBlack, Draw2F::MiddleLeft);
+        const RaceListF::ListedRace listed{0, group, race};
+        RaceListF::drawGoing(listed, 150, y + 128, 190, 46, 1);
+        DrawRaceInfoTrack(360, y + 122, 61, 59, group, race);
+        DrawTex1(weatherIcon(gFCR_Weather[row]), 440, y + 122);
+        DrawText1("No. " + CStr(gFCR_No[row]), 150, y + 182, 300, 40, {0.75f}, gColorBrown, Draw2F::MiddleLeft);
+        drawPrizes(row, 620, y + 46);
+        drawEntry(row, 985, y + 44);
+    }
+
+    static void drawAmount(const Texture& icon, int amount, float left, float top) {
+        if (amount <= 0) return;
+        DrawTex1(icon, left, top, 40, 40);
+        drawFitted(CStr(amount), left + 42, top, 62, 40, 0.85f, gDefaultBlack, Draw2F::MiddleLeft);
+    }
+
+    // By place: medals, diamonds and coins.
+    static void drawPrizes(int row, float left, float top) {
+        const Texture* const places[] = {&Texicon_1st_b, &Texicon_2nd_b, &Texicon_3rd_b};
+        const List<int>* const gold[] = {&gFCR_FirstGold, &gFCR_SecondGold, &gFCR_ThirdGold};
+        const List<int>* const coin[] = {&gFCR_FirstCoin, &gFCR_SecondCoin, &gFCR_ThirdCoin};
+        const List<int>* const credits[] = {&gFCR_FirstCredits, &gFCR_SecondCredits, &gFCR_ThirdCredits};
+        for (int place = 0; place < 3; ++place, top += 60) {
+            DrawTex1(*places[place], left, top - 2, 60, 45);
+            const std::string medals = TxtF::getMsg("GoldChamp_Gold", {(*gold[place])[row]});
+            drawFitted(medals, left + 62, top, 96, 40, 0.85f, gDefaultBlack, Draw2F::MiddleLeft);
+            drawAmount(Texicon_gcoin, (*credits[place])[row], left + 160, top);
+            drawAmount(Texicon_gem, (*coin[place])[row], left + 262, top);
+        }
+    }
+
+    // How far the race is, and what can be done about it.
+    void drawEntry(int row, float left, float top) {
+        constexpr float width = 250;
+        const int status = gFCR_Status[row];
+        const DateTime now = localNow(), end = StrToDate(gFCR_EndDate[row]);
+        const bool open = status == MedalsOpen && now < end;
+        popup::Button& button = buttons[std::size_t(row)];
+        if (status == MedalsOpen) {
+            const std::string entries = CStr(gFCR_NoofRegister[row]) + " / " + CStr(medalsRunners);
+            DrawText1(entries, left, top, width / 2, 44, {1}, gDefaultBlack, Draw2F::Middle);
+            DrawText1(getRemindTimeStr(now, end), left + width / 2, top, width / 2, 44, {1}, gColorRed, Draw2F::Middle);
+        }
+        const int own = MainScrF::rosterRow(gFCR_Entered[row]);
+        if (own > 0) drawFitted(gHORName[own], left, top + 136, width, 44, 0.9f, gColorGreen, Draw2F::Middle);
+        if (status == MedalsCancelled) {
+            drawText(TxtF::getMsg("GoldChamp_RaceCancel", {gFCR_No[row]}), left, top);
+        } else if (status == MedalsRun) {
+            drawButton(button, Texbtn_blue1, TxtF::Race_RaceReplay, left, top + 48);
+        } else if (own > 0 || !open) {
+            drawFitted(own > 0 ? TxtF::RaceINT_Registered : TxtF::Race_RegEnd, left, top + 48, width, 80, 1.1f,
+                       gDefaultBlack, Draw2F::Middle);
+        } else {
+            drawButton(button, Texbtn_yellow1, TxtF::But_HorseRegister, left, top + 48);
+            drawCosts(row, left, top + 136);
+        }
+    }
+
+    static void drawText(const std::string& text, float left, float top) {
+        DrawText1(text, left, top, 250, 170, Draw2F::fittedLines(text, 250, 170, {0.9f}, 0.5f), gDefaultBlack,
+                  Draw2F::Middle, true);
+    }
+
+    static void drawButton(popup::Button& button, const Texture& picture, std::string_view caption, float left, float top) {
+        constexpr int width = 250, height = 84;
+        button.draw(int(left), int(top), width, height, picture);
+        ButtonF::drawCaption(caption, left, top - 6, width, height);
+    }
+
+    static void drawCosts(int row, float left, float top) {
+        const std::string medals = TxtF::getMsg("GoldChamp_Gold", {gFCR_RegisterGold[row]});
+        drawFitted(medals, left, top, 96, 40, 0.85f, gDefaultBlack, Draw2F::MiddleLeft);
+        drawAmount(Texicon_ep, gFCR_RegisterActionPoint[row], left + 100, top);
+        drawAmount(Texicon_gem, gFCR_RegisterCoin[row], left + 178, top);
+    }
+
     void MouseUp() override {
-        if (back.tapped(SoundF::AudClose)) Back_Process();
+        if (back.tapped(SoundF::AudClose)) return Back_Process();
+        lumar.release();
+        for (const int row : order) {
+            if (!buttons[std::size_t(row)].tapped(SoundF::AudSelect)) continue;
+            if (gFCR_Status[row] == MedalsRun) PrepareRaceCard(row);
+            else PrepareRegister(row);
+            return;
+        }
     }
 };
 

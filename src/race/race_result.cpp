@@ -7,6 +7,7 @@
 #include "net/process.h"
 #include "net/reply_records.h"
 #include "programme/entry.h"
+#include "race/medals_races.h"
 #include "race/parts.h"
 #include "race/race_card.h"
 #include "race/race_list.h"
@@ -43,6 +44,7 @@ namespace {
 constexpr int rowStep = 145;
 
 bool inStory() { return RaceListF::gRegisterStory_Mode != 0; }
+bool isMedalsRace() { return RaceCardF::gRaceCardRaceType == 3; }
 
 // With several runners of the player's the worst place counts.
 int ownPlace() {
@@ -99,10 +101,12 @@ struct Scene : Screen {
         gHORStoryResult[row] = gNew_HORStoryResult;
     }
 
-    // The Lumar who ran is still entered until the server has told what came of it.
+    // The Lumar who ran is still entered until the server has told what came of it. In a medals race she isn't.
     void findEntered() {
-        const int row = CheckUserRegister(gResult_Count, gResult_RacNo);
+        const int row = isMedalsRace() ? rosterRow(gRAC_HOR_ID[RunV::gRacRunAIWinner[place]])
+                                       : CheckUserRegister(gResult_Count, gResult_RacNo);
         if (row == 0) return;
+        if (isMedalsRace()) rememberLumar(row);            // such a race changes no ability
         gSelectHorseNo = row;
         CheckTrainingValid(0);
         askForResult = true;
@@ -128,7 +132,7 @@ struct Scene : Screen {
         } else if (askForResult) {
             askForResult = false;
             gResultgetRaceCard = 0;
-            NetProcessF::raise("R04");
+            NetProcessF::raise(isMedalsRace() ? "R16" : "R04");
         }
     }
 
@@ -220,8 +224,14 @@ struct Scene : Screen {
         const int distance = inStory() ? RaceListF::gRegisterStory_Distance : gRaceDistance[group][race];
         DrawText1(CStr(distance) + "M", x + 1370, 446, 142, 42, {}, gDefaultWhite, Draw2F::MiddleLeft);
         DrawTex1(weatherIcon(gRaceWeather), x + 1550, 446);
-        const int first = inStory() ? RaceListF::gRegisterStory_FirstCredits : gRaceFirstCredits[group][race];
-        const int second = inStory() ? RaceListF::gRegisterStory_SecondCredits : gRaceSecondCredits[group][race];
+        int first = gRaceFirstCredits[group][race], second = gRaceSecondCredits[group][race];
+        if (inStory()) {
+            first = RaceListF::gRegisterStory_FirstCredits;
+            second = RaceListF::gRegisterStory_SecondCredits;
+        } else if (isMedalsRace()) {
+            first = gFCR_FirstCredits[HorseListF::gSelectFCR_ArrNo];
+            second = gFCR_SecondCredits[HorseListF::gSelectFCR_ArrNo];
+        }
         drawPrize(Texbar_1st, x + 1133, x + 1225, first);
         drawPrize(Texbar_2nd, x + 1431, x + 1546, second);
     }

@@ -2,6 +2,7 @@
 #include "race/requests.h"
 
 #include "net/process.h"
+#include "race/medals_races.h"
 #include "race/panels.h"
 #include "race/race_card.h"
 #include "race/race_list.h"
@@ -109,7 +110,34 @@ void PrepareFullWin() {
 
 }  // namespace RaceListF
 
+namespace RaceCupF {
+
+static void choose(int row) {
+    HorseListF::gSelectFCR_ArrNo = row;
+    HorseListF::gSelectFCR_No = RaceF::gFCR_No[row];
+}
+
+void PrepareRegister(int row) {
+    if (gGold < RaceF::gFCR_RegisterGold[row]) return MsgBoxF::NoGold();
+    if (gCoin < RaceF::gFCR_RegisterCoin[row]) return MsgBoxF::NoCoin();
+    if (!canPay(0, RaceF::gFCR_RegisterActionPoint[row])) return;
+    choose(row);
+    NetProcessF::raise("R15");
+}
+
+void PrepareRaceCard(int row) {
+    choose(row);
+    MainScrF::PrepareGoldChampRaceCard();
+}
+
+}  // namespace RaceCupF
+
 namespace MainScrF {
+
+void PrepareGoldChampRaceCard() {
+    RaceCardF::forgetCard();
+    NetProcessF::raise("R17");
+}
 
 void PrepareRaceCard(std::int64_t count, int race) {
     if (canPay(0, gViewRacingActionPoint))

@@ -15,9 +15,15 @@ void PrepareFullWin();                                         // the trophies
 
 }  // namespace RaceListF
 
+namespace RaceCupF {
+void PrepareRegister(int lRow);                                // the selected Lumar in this medals race of the list
+void PrepareRaceCard(int lRow);                                // one that has been run
+}
+
 namespace MainScrF {
 
 void PrepareRaceCard(std::int64_t lRacCount, int lRacNo);      // of a past race, from outside the race list
+void PrepareGoldChampRaceCard();                               // of the medals race chosen
 void PrepareRaceInfoNext();                                    // the weather, unless it is known far enough ahead:
 inline int gGetRaceInfoNext_Region = 0, gGetRaceInfoNext_RacNo = 0;   // for which region, and up to which race
 inline std::int64_t gGetRaceInfoNext_Count = 0;

@@ -94,6 +94,9 @@ const Cards all[] = {
      .girls = &UserInfoF::gRecordUserWorldRank_GirlNo,
      .results = {.INT = &UserInfoF::gRecordUserWorldRank_INT, .G1 = &UserInfoF::gRecordUserWorldRank_G1,
                  .G2 = &UserInfoF::gRecordUserWorldRank_G2, .G3 = &UserInfoF::gRecordUserWorldRank_G3}},
+    {.ranking = &UserInfoF::rankingUserRegionRank, .header = 1, OWNERS(UserInfoF::gRecordUserRegionRank_),
+     .results = {.INT = &UserInfoF::gRecordUserRegionRank_INT, .G1 = &UserInfoF::gRecordUserRegionRank_G1,
+                 .G2 = &UserInfoF::gRecordUserRegionRank_G2, .G3 = &UserInfoF::gRecordUserRegionRank_G3}},
     {.ranking = &ChatF::rankingTopTrainerCur, .header = 5, OWNERS(ChatF::gRecordTopTrainerCur_),
      .results = {.Point = &ChatF::gRecordTopTrainerCur_Point, RACES(ChatF::gRecordTopTrainerCur_)}},
     {.ranking = &ChatF::rankingTopHorseCur, .header = 5, LUMARS(ChatF::gRecordTopHorseCur_, HorseName),
@@ -105,8 +108,9 @@ const Cards* cardsOf(const Ranking& ranking) {
     return found == std::end(all) ? nullptr : found;
 }
 
-bool isWorld(const Cards& cards) { return cards.ranking == &UserInfoF::rankingUserWorldRank; }
-bool isOwn(const Cards& cards, int row) { return (*cards.ranking->users)[row] == gUserID && !isWorld(cards); }
+// The rankings of the world and the region count whole careers.
+bool isOfCareers(const Cards& cards) { return cards.ranking->rank != nullptr; }
+bool isOwn(const Cards& cards, int row) { return (*cards.ranking->users)[row] == gUserID && !isOfCareers(cards); }
 int rankOf(const Cards& cards, int row) { return cards.ranks ? (*cards.ranks)[row] : row; }
 const std::array<Result, figures>& columnsOf(const Cards& cards) {
     return shown[cards.header][gRecordHeader == 1 ? 0 : 1];
@@ -179,7 +183,7 @@ void drawCard(const Cards& cards, int row, int top) {
 // The player's own bar, below the list.
 void drawPlayer(const Cards& cards) {
     const Ranking& ranking = *cards.ranking;
-    const std::int64_t rank = isWorld(cards) ? gUserWorldRank : gRaceEvents_RankNo[ranking.event];
+    const std::int64_t rank = isOfCareers(cards) ? *ranking.rank : gRaceEvents_RankNo[ranking.event];
     DrawTex1(shade, 0, 858);
     DrawTex1(playersBar, 30, 920);
     DrawUserGirl(2, 160, 940, gGirlNo);
@@ -188,7 +192,7 @@ void drawPlayer(const Cards& cards) {
     DrawText1(place, 62, 948, 110, 114, fitted(place, 100, {1, 1, 11}), black, Middle);
 
     constexpr int left = 30, top = 920;      // the bar lies so far from where a card would
-    if (isWorld(cards)) {
+    if (isOfCareers(cards)) {
         DrawTex1(partitions, 705, 970);
         const std::int64_t own[figures] = {gUserINT, gUserG1, gUserG2, gUserG3};
         for (std::size_t i = 0; i < figures; ++i) drawFigure(CStr(own[i]), left + figureLeft[i], top + 57);

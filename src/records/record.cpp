@@ -24,10 +24,11 @@ namespace {
 
 enum Menu { Main, Trainers, Lumars };
 enum Window { Closed, TopTrainers = 2, TopLumars };
-constexpr int world = 23;                    // stands for the world's ranking among the events
+constexpr int world = 23, region = 24;       // stand for the rankings of careers among the events
 
 Ranking* selected() {
     if (gSelectEventNo == world) return &UserInfoF::rankingUserWorldRank;
+    if (gSelectEventNo == region) return &UserInfoF::rankingUserRegionRank;
     return rankingOf(gSelectEventNo, gSelectRecordHistory != 1);
 }
 

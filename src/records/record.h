@@ -9,7 +9,8 @@ namespace RecordF {
 std::unique_ptr<engine::Behaviour> makeScene();
 
 inline int gSelectRecordMain = 0;            // the menu: 0 main, 1 trainers, 2 Lumars
-inline int gSelectEventNo = 0;               // the race event whose list is shown, 23 for the world's ranking; 0 none
+// The race event whose list is shown; 23 for the ranking of the world, 24 for that of the region, 0 for none.
+inline int gSelectEventNo = 0;
 inline int gSelectRecordHistory = 0;         // 1 its ranking, else its past winners
 inline int gShowRanking = 0;                 // the window of the room's best: 2 trainers, 3 Lumars; 0 closed
 inline bool gShowGiftList = true;            // the ranks' rewards in place of the results

@@ -86,14 +86,14 @@ struct Scene : Screen {
         LoadingBoxF::gSceneReady = false;
     }
 
-    // A race that can't be run leads back to its card. A story race's card has no way out, so its result follows.
+    // A race that can't be run leads back to its card. Only that of an online race has a way out: else the result follows.
     void refuse(const std::string& fault) {
         engine::log("race:", fault);
         lRacingFinish = true;
         MsgBoxF::Start_MsgBox(TxtF::getMsg("Sys_SystemError"), MsgBoxF::MsgBox::Notice);
         MsgBoxF::whenAnswered([](int) {
-            if (RaceCardF::gRaceCardRaceType == 2) leaveTo(2);
-            else LoadingBoxF::BackScene(1);
+            if (RaceCardF::gRaceCardRaceType == 1) LoadingBoxF::BackScene(1);
+            else leaveTo(2);
         });
     }
 

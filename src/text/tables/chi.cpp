@@ -162,7 +162,9 @@ static const TextMsg msg[] = {
 {"GoldChamp_Error6", "報名{blue}GII{/}、{blue}GIII{/}條件\n\n - 露瑪評分{blue}105分以下{/}\n - 勝出少於{blue}三場{/}星蹄石競技場賽事\n"},
 {"GoldChamp_Error7", "報名{blue}GI{/}需要符合以下其中一項條件\n\n - 露瑪評分{blue}105分或以上{/}\n - 勝出{blue}三場或以上{/}星蹄石競技場賽事\n"},
 {"GoldChamp_Error8", "每場賽事馬主只可報{blue}{1}{/}名露瑪參賽\n"},
+{"GoldChamp_Gold", "{1}塊星蹄石"},
 {"GoldChamp_NoStart", "賽事準備中，還未有賽果\n"},
+{"GoldChamp_Prize", "恭喜您，跑第{yellow}{1}{/}名，獲得{yellow}{2}{/}塊星蹄石\n"},
 {"GoldChamp_RaceCancel", "星蹄石競技場賽事 No.{blue}{1}{/} 已經取消\n"},
 {"GoldChamp_Register", "星蹄石競技場快將接受報名\n"},
 {"GoldChamp_ReturnHorse", "露瑪{red}{1}{/}完成{blue}星蹄石競技場{/}賽事\n"},
@@ -1341,6 +1343,7 @@ static const TextName name[] = {
 {&T::Champ_Title.v[3], "新露瑪GII大賽"},
 {&T::Champ_Title.v[4], "GI皇者大獎賽"},
 {&T::Champ_Title.v[5], "馬主季度大獎賽"},
+{&T::Champ_Title.v[19], "露瑪皇冠大獎賽"},
 // ranking titles
 {&T::Ranking_Desc.v[1], "王者世一"},
 {&T::Ranking_Desc.v[2], "賽場之星"},

@@ -156,7 +156,9 @@ static const TextMsg msg[] = {
 {"GoldChamp_Error6", "报名{blue}GII{/}丶{blue}GIII{/}条件\n\n - 露瑪评分{blue}105分以下{/}\n - 胜出少於{blue}三场{/}星蹄石竞技场赛事\n"},
 {"GoldChamp_Error7", "报名{blue}GI{/}需要符合以下其中一项条件\n\n - 露瑪评分{blue}105分或以上{/}\n - 胜出{blue}三场或以上{/}星蹄石竞技场赛事\n"},
 {"GoldChamp_Error8", "每场赛事经理人只可报{blue}{1}{/}名露瑪参赛\n"},
+{"GoldChamp_Gold", "{1}块星蹄石"},
 {"GoldChamp_NoStart", "赛事准备中，还未有赛果\n"},
+{"GoldChamp_Prize", "恭喜您，跑第{yellow}{1}{/}名，获得{yellow}{2}{/}块星蹄石\n"},
 {"GoldChamp_RaceCancel", "星蹄石竞技场赛事 No.{blue}{1}{/} 已经取消\n"},
 {"GoldChamp_Register", "星蹄石竞技场即将接受报名\n"},
 {"GoldChamp_ReturnHorse", "露瑪{red}{1}{/}完成{blue}星蹄石竞技场{/}赛事\n"},
@@ -1335,6 +1337,7 @@ static const TextName name[] = {
 {&T::Champ_Title.v[3], "新露瑪GII大赛"},
 {&T::Champ_Title.v[4], "GI皇者大奖赛"},
 {&T::Champ_Title.v[5], "马主季度大奖赛"},
+{&T::Champ_Title.v[19], "露瑪皇冠大奖赛"},
 // ranking titles
 {&T::Ranking_Desc.v[1], "王者世一"},
 {&T::Ranking_Desc.v[2], "赛场之星"},

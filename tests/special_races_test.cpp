@@ -1,0 +1,291 @@
+// Medals races, international races and the horse king, played against the local server.
+#include "in_hub.h"
+#include "programme/programme.h"
+#include "race/medals_races.h"
+#include "race/race_card.h"
+#include "race/race_list.h"
+#include "race/race_result.h"
+#include "race/requests.h"
+#include "records/rankings.h"
+#include "screen/dialogs.h"
+#include "simulation/card.h"
+#include "social/mail.h"
+#include "text/txtf.h"
+#include "ways_in.h"
+
+#include <algorithm>
+#include <map>
+
+using namespace PubF;
+using namespace RaceF;
+
+namespace {
+
+struct SpecialRaces : InHub {
+    void openCup() {
+        ASSERT_EQ(ways::open(*game, "RaceCup"), ways::Answer::Opened);
+        ASSERT_TRUE(game->waitForScene("RaceCup"));
+        ASSERT_TRUE(idle());
+        game->wait(900);
+        ASSERT_GT(gFCR_No.size(), 5);
+    }
+    // The rows in the order in which the screen shows them.
+    static std::vector<int> open() {
+        std::vector<int> rows;
+        for (int row = 1; row < gFCR_No.size(); ++row)
+            if (gFCR_Status[row] == MedalsOpen) rows.push_back(row);
+        std::ranges::sort(rows, {}, [](int row) { return gFCR_No[row]; });
+        return rows;
+    }
+    static int rowOf(int number) {
+        for (int row = 1; row < gFCR_No.size(); ++row)
+            if (gFCR_No[row] == number) return row;
+        return 0;
+    }
+    // The place of a small race on another course than the first, near enough to the top to be tapped.
+    int chooseRace() {
+        for (int tries = 0; tries < 30; ++tries) {
+            const std::vector<int> rows = open();
+            for (std::size_t place = 0; place < 3 && place < rows.size(); ++place) {
+                const int row = rows[place], left = int(StrToDate(gFCR_EndDate[row]) - localNow());
+                const int region = gFCR_Region[row], race = gFCR_RAC_No[row];
+                if (gRaceClass[region][race] < 8 && gRaceLand[region][race] != 1 && left > 12) return int(place);
+            }
+            letPass(16);
+            idle();
+        }
+        ADD_FAILURE() << "no small race has opened";
+        return 0;
+    }
+    void tapRow(int place) { game->tap(engine::Vec2{1710, 334.0f + 240.0f * float(place)}); }
+    // What the books say of such bookings.
+    std::map<std::string, std::int64_t> booked(const std::string& why) {
+        std::map<std::string, std::int64_t> sums;
+        std::istringstream lines(server.command("ledger"));
+        for (std::string line; std::getline(lines, line);) {
+            std::istringstream words(line);
+            std::string word, kind;
+            std::int64_t account = 0, amount = 0;
+            if (line.ends_with(why) && words >> word >> account >> kind >> amount) sums[kind] += amount;
+        }
+        return sums;
+    }
+    std::string message() {
+        EXPECT_TRUE(game->waitFor([] { return MsgBoxF::gShowMsgBox; }, 5000));
+        const std::string text = MsgBoxF::gMessage;
+        game->wait(700);
+        MsgBoxF::answerMsgBox(0);
+        game->frames(3);
+        return text;
+    }
+    void raise(std::string_view code, std::vector<std::string> values = {}) {
+        ASSERT_TRUE(idle());
+        ASSERT_EQ(ways::open(*game, code, std::move(values)), ways::Answer::Opened);
+        ASSERT_TRUE(game->waitFor([] { return !NetProcessF::gNetProcessStart; }));
+    }
+};
+
+// A card of the first course is held; the medals race has a course, outfits and times of its own all the same.
+TEST_F(SpecialRaces, ByTapsFromTheEntryToThePrize) {
+    server.command("entrants 12");
+    RaceCardF::gCur_RaceLand = 1;
+    RaceCardF::gCur_RaceDistance = 1000;
+    gRAC_HOR_HR.fill(99);
+    openCup();
+    const int place = chooseRace(), row = open()[std::size_t(place)], number = gFCR_No[row], entries = gFCR_NoofRegister[row];
+    const int group = gFCR_Region[row], race = gFCR_RAC_No[row], lumar = MainScrF::gSelectHorseNo;
+    const std::int64_t gold = gGold;
+    requests();
+    tapRow(place);
+    game->frames(3);
+    ASSERT_TRUE(idle());
+    ASSERT_FALSE(MsgBoxF::gShowMsgBox) << MsgBoxF::gMessage;
+    EXPECT_EQ(gGold, gold - gFCR_RegisterGold[row]);
+    EXPECT_GT(gFCR_NoofRegister[row], entries);
+    EXPECT_TRUE(game->shows("\"Enrolled\""));
+
+    letPass(StrToDate(gFCR_EndDate[row]) - localNow() + 1);
+    ASSERT_TRUE(idle());
+    game->wait(300);
+    ASSERT_EQ(gFCR_Status[rowOf(number)], MedalsRun);
+    EXPECT_EQ(open().size(), 5u);
+    for (int drags = 0; drags < 2; ++drags) {            // past the five open ones
+        game->drag({1200, 900}, {1200, 300}, 800);
+        game->wait(500);
+    }
+    tapRow(0);
+    ASSERT_TRUE(game->waitForScene("RaceCard"));
+    ASSERT_TRUE(idle());
+    EXPECT_EQ(HorseListF::gSelectFCR_No, number);
+    EXPECT_EQ(RaceCardF::gCur_RaceLand, gRaceLand[group][race]);
+    EXPECT_EQ(RaceCardF::gCur_RaceDistance, gRaceDistance[group][race]);
+    ASSERT_EQ(RunV::gNoofRacingHorse, medalsRunners);
+    const RunV::PerRunner<int> places = gRAC_Result;
+    const int own = RunV::gRacUserControlHorse;
+    EXPECT_EQ(gRAC_HOR_ID[own], gHORID[lumar]);
+    EXPECT_EQ(gRAC_HOR_PicNo[own], gHORPicNo[lumar]);
+    for (int r = 1; r <= medalsRunners; ++r) EXPECT_TRUE(gRAC_HOR_HR[r] >= 11 && gRAC_HOR_HR[r] <= 15) << gRAC_HOR_HR[r];
+
+    server.command("R16 damaged times 2");
+    ASSERT_TRUE(tap("RaceCard/btn_start"));
+    ASSERT_TRUE(tap("Running/btn_skip", 30000));
+    ASSERT_TRUE(game->waitForScene("RaceResult", 60000));
+    for (int r = 1; r <= medalsRunners; ++r) {
+        EXPECT_GT(RunV::gRacRunTime[r], 0) << r;
+        EXPECT_EQ(RunV::gRacRunAIWinner[places[r]], r);
+    }
+    for (int at = 2; at <= medalsRunners; ++at)
+        EXPECT_GE(RunV::gRacRunTime[RunV::gRacRunAIWinner[at]], RunV::gRacRunTime[RunV::gRacRunAIWinner[at - 1]]);
+    std::ptrdiff_t asked = 0;                            // two answers are lost
+    EXPECT_TRUE(game->waitFor([&] { return (asked += std::ranges::count(codes(), "R16")) >= 3; }));
+    ASSERT_TRUE(game->waitFor([] { return !NetProcessF::gNetProcessStart; }));
+    const auto prizes = booked("medals race prize");
+    EXPECT_EQ(prizes.contains("gold") ? prizes.at("gold") : 0,
+              places[own] == 1 ? gFCR_FirstGold[row] : places[own] == 2 ? gFCR_SecondGold[row] : places[own] == 3 ? gFCR_ThirdGold[row] : 0);
+    EXPECT_EQ(gCredits, holds("credits"));
+    EXPECT_EQ(gCoin, holds("coin"));
+    for (int taps = 0; taps < 8 && engine::sceneName() == "RaceResult"; ++taps) {
+        game->wait(1500);
+        game->tap(game->shows("result/btn_next") && !PubF::gSystemProcessing ? engine::Vec2{1750, 1000} : engine::Vec2{960, 1000});
+    }
+    ASSERT_TRUE(game->waitForScene("RaceCup"));
+}
+
+// Asked again and again, until she has won something: only the first answer pays, also when it has been lost.
+TEST_F(SpecialRaces, APrizeIsPaidOnce) {
+    server.command("entrants 11");
+    for (int row = 1; row < gHORID.size(); ++row)        // her best
+        if (gHORLevel[row] > gHORLevel[MainScrF::gSelectHorseNo]) MainScrF::gSelectHorseNo = row;
+    std::int64_t won = 0;
+    for (int races = 0; races < 40 && won == 0; ++races) {
+        ASSERT_TRUE(run("R14"));
+        const std::vector<int> rows = open();
+        const auto small = std::ranges::find_if(rows, [](int row) { return gRaceClass[gFCR_Region[row]][gFCR_RAC_No[row]] < 8; });
+        ASSERT_NE(small, rows.end());
+        RaceCupF::PrepareRegister(*small);
+        ASSERT_TRUE(game->waitFor([] { return !NetProcessF::gNetProcessStart; }));
+        ASSERT_FALSE(MsgBoxF::gShowMsgBox) << MsgBoxF::gMessage;
+        letPass(121);
+        const std::int64_t before = gGold;
+        server.command("R16 damaged times 2");
+        ASSERT_TRUE(run("R16"));
+        won = gGold - before;
+        EXPECT_EQ(won, booked("medals race prize")["gold"]);
+        ASSERT_TRUE(run("R16"));
+        EXPECT_EQ(gGold, before + won);
+        EXPECT_EQ(gCredits, holds("credits"));
+    }
+    EXPECT_GT(won, 0);
+}
+
+TEST_F(SpecialRaces, ARaceThatIsntFullGivesTheFeeBack) {
+    server.command("entrants 4");
+    openCup();
+    const int place = chooseRace(), row = open()[std::size_t(place)], number = gFCR_No[row];
+    tapRow(place);
+    game->frames(3);
+    ASSERT_TRUE(idle());
+    ASSERT_EQ(gFCR_Entered[row], gHORID[MainScrF::gSelectHorseNo]);
+    RaceCupF::PrepareRaceCard(row);
+    EXPECT_EQ(message(), TxtF::getMsg("GoldChamp_NoStart"));
+    letPass(130);
+    ASSERT_TRUE(idle());
+    ASSERT_EQ(gFCR_Status[rowOf(number)], MedalsCancelled);
+    EXPECT_EQ(booked("medals race cancelled")["gold"], gFCR_RegisterGold[row]);
+    RaceCupF::PrepareRaceCard(row);
+    EXPECT_EQ(message(), TxtF::getMsg("GoldChamp_RaceCancel", {number}));
+    EXPECT_EQ(engine::sceneName(), "RaceCup");
+}
+
+TEST_F(SpecialRaces, RefusalsAndDamagedRepliesOpenNothing) {
+    server.command("entrants 12");
+    openCup();
+    const int row = open().front();
+    const struct {
+        int reason;
+        std::string_view key;
+    } refusals[] = {{1, "GoldChamp_Error1"}, {2, "GoldChamp_Error2"}, {3, "GoldChamp_Error3"}, {7, "GoldChamp_Error6"},
+                    {8, "GoldChamp_Error7"}, {9, "Register_Message25"}};
+    for (const auto& refusal : refusals) {
+        server.command("R15 refuse " + std::to_string(refusal.reason) + " times 1");
+        gFCR_Status[row] = MedalsOpen;
+        RaceCupF::PrepareRegister(row);
+        EXPECT_EQ(message(), TxtF::getMsg(refusal.key)) << refusal.reason;
+    }
+    int over = 1;
+    while (gFCR_Status[over] != MedalsRun) ++over;
+    for (const char* damage : {"field 4 0", "field 14 0", "field 0 6", "field 1 71"}) {   // runners, a place, the race
+        SCOPED_TRACE(damage);
+        server.command("R17 " + std::string(damage) + " times 1");
+        RaceCupF::PrepareRaceCard(over);
+        message();
+        idle(500);
+        EXPECT_EQ(engine::sceneName(), "RaceCup");
+    }
+}
+
+// A Lumar with enough wins, entered while entries are taken.
+TEST_F(SpecialRaces, InternationalRacesTakeOneGreatLumar) {
+    while (gRAIRacNo > 25) passTime(600);
+    MainScrF::gSelectHorseNo = MainScrF::rosterRow(gUserID * 100'000 + 1);
+    ASSERT_GT(MainScrF::gSelectHorseNo, 0);
+    const std::vector<std::string> race{std::to_string(gRAICount), "62"};
+    raise("R12", race);
+    EXPECT_EQ(message(), TxtF::getMsg("RegisterInt_Message9", {gHORPoint[MainScrF::gSelectHorseNo]}));
+    server.command("wins 20");
+    const std::int64_t coin = gCoin;
+    raise("R12", race);
+    EXPECT_FALSE(MsgBoxF::gShowMsgBox) << MsgBoxF::gMessage;
+    EXPECT_EQ(gCoin, coin - 3);
+
+    RecordF::gRecordSelectIntRaceNo = 62;
+    RecordF::Load_RecordIntRace();
+    ASSERT_TRUE(idle());
+    const auto& users = RecordF::gRecordIntRace_UserID;
+    const auto isEntered = [&] {
+        for (int row = 1; row < users.size(); ++row)
+            if (users[row] == gUserID) return true;
+        return false;
+    };
+    EXPECT_TRUE(isEntered());
+    raise("R12", race);
+    EXPECT_EQ(message(), TxtF::getMsg("RegisterInt_Message1", {""}));
+    raise("R12", {race[0], "63"});
+    EXPECT_EQ(message(), TxtF::getMsg("RegisterInt_Message2"));
+    raise("R13", race);
+    EXPECT_EQ(message(), TxtF::getMsg("UnRegisterInt_Success"));
+    RecordF::rankingIntRace.stamp = {};
+    RecordF::Load_RecordIntRace();
+    ASSERT_TRUE(idle());
+    EXPECT_FALSE(isEntered());
+    raise("R13", race);
+    EXPECT_EQ(message(), TxtF::getMsg("UnRegisterInt_Error1"));
+    while (gRAIRacNo <= 30) passTime(205);
+    raise("R12", {std::to_string(gRAICount), "62"});
+    EXPECT_EQ(message(), TxtF::getMsg("RegisterInt_Message5"));
+}
+
+TEST_F(SpecialRaces, TheFirstHorseKingIsFree) {
+    const std::int64_t coin = gCoin;
+    raise("R07");
+    EXPECT_EQ(message(), TxtF::getMsg("HorseKing_RegisterSuccess", {gHORName[MainScrF::gSelectHorseNo]}));
+    EXPECT_TRUE(gRegKingHorse);
+    EXPECT_EQ(gCoin, coin);
+    RecordF::Load_RecordHorseKing();
+    ASSERT_TRUE(idle());
+    EXPECT_GT(RecordF::rankingHorseKing.ownRow, 0);
+    raise("R07");
+    EXPECT_EQ(message(), TxtF::getMsg("HorseKing_RegisterAlready"));
+    raise("R08");
+    raise("R07");
+    message();
+    EXPECT_EQ(gCoin, coin - 50);
+    EXPECT_EQ(gURG_NoofHorseKing, 2);
+
+    raise("R11", {std::to_string(gRAICount), "40"});
+    EXPECT_EQ(gCoin, coin - 53);
+    EXPECT_EQ(gURG_ShowWeatherCount, 1);
+    EXPECT_EQ(gCoin, holds("coin"));
+}
+
+}  // namespace
