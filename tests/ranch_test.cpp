@@ -262,6 +262,11 @@ TEST_F(Ranch, AGiftArrivesAndNothingElse) {
 
 TEST_F(Ranch, OneWhoHasWonEnoughBecomesALegend) {
     using namespace LegHorseF;
+    game.reset();
+    data.emplace();
+    server.command("lumars 300");                                // among so many there is one
+    startAsNewPlayer("Bella Doe");
+    arrive();
     server.command("H10 damaged times 2");
     const auto select = [](bool worthy) {
         for (int row = 1; row < gHORID.size(); ++row) {
@@ -321,44 +326,55 @@ TEST_F(Ranch, EquipmentHasLevelsAndColoursOfItsOwn) {
 // Whatever a request is refused for, the game goes on.
 TEST_F(Ranch, NoRefusalHoldsThePlayer) {
     openRanch();
-    gUSR_TransferHorse = 1;
-    const struct { const char* code; std::vector<const char*> reasons; } refusals[] = {
-        {"B03", {"3", "4", "5", "6", "8", "9"}}, {"B04", {"1"}}, {"B08", {"1", "20", "100", "3"}}, {"B09", {"1"}}, {"B17", {"1", "2"}}};
-    for (const auto& [code, reasons] : refusals) {
+    const struct {
+        const char* code;
+        std::vector<std::string> values;
+        std::vector<const char*> reasons;
+    } refusals[] = {{"B03", {}, {"3", "4", "5", "6", "8", "9"}}, {"B04", {}, {"1"}},
+                    {"B08", {}, {"1", "20", "100", "3"}},        {"B09", {}, {"1"}},
+                    {"B17", {"0", "3"}, {"1", "2"}},                {"H10", {}, {"1", "3", "5", "7", "8"}},
+                    {"I01", {"1"}, {"1", "2", "3"}},                {"I02", {"2", "1", "1"}, {"1", "2"}}};
+    for (const auto& [code, values, reasons] : refusals) {
         for (const char* reason : reasons) {
+            SCOPED_TRACE(std::string(code) + " refused for " + reason);
             gUSR_TransferHorse = 1;
+            HighlightRanchNo(free());
             server.command(std::string(code) + " refuse " + reason + " times 1");
-            open(code, {CStr(free()), "3"});
-            if (std::string_view(code) == "B03") give("123456789");
-            if (std::string_view(code) == "B04" || std::string_view(code) == "B08") confirm();
-            game->wait(700);
+            open(code, values);
+            if (MsgBoxF::gShowInputBox) give("123456789");
+            else if (MsgBoxF::gShowMsgBox) confirm();
             ASSERT_TRUE(game->waitFor([] { return !NetProcessF::gNetProcessStart; }));
-            game->wait(700);
-            for (int boxes = 0; boxes < 3 && !LoadingBoxF::gShowBoxArr.empty(); ++boxes) {
-                if (!game->tap("Pub/btn_close")) game->tap("Pub/btn_tick_close");
-                game->wait(700);
+            for (int boxes = 0; boxes < 3 && (game->wait(700), busy()); ++boxes) {
+                if (!game->tap("Pub/btn_close")) game->tap("Pub/btn_back");   // the shop's
             }
-            ASSERT_TRUE(idle(3000)) << code << " refused for " << reason << "\n" << game->list();
-            EXPECT_EQ(onRanch().size(), 7u) << code;
+            ASSERT_TRUE(idle(3000)) << game->list();
+            EXPECT_EQ(onRanch().size(), 7u);
+            EXPECT_EQ(gHORID.size() - 1, 24);
         }
     }
     ASSERT_TRUE(tap("Pub/btn_home"));
     ASSERT_TRUE(game->waitForScene("MainScr"));
     ASSERT_TRUE(idle());
+    ASSERT_TRUE(tap("Lang/btn_recruit_eng"));
+    ASSERT_TRUE(game->waitForScene("BuyHorse"));
+}
 
+TEST_F(Ranch, PanelsWithoutADoorOpenAndClose) {
     open("PointList", {"2"});
     ASSERT_TRUE(tap("PointList/btn_group_off_eng"));
-    EXPECT_EQ(PointListF::gSelectPointList, 3);
+    EXPECT_EQ(PointListF::gSelectPointList, PointListF::Syndicates);
+    ASSERT_TRUE(tap('"' + TxtF::PointList_LocalRace + '"'));
+    EXPECT_EQ(PointListF::gSelectRaceType, PointListF::Local);
     ASSERT_TRUE(tap("Pub/btn_close"));
     open("TrainerTip");
     for (const int value : {1, 0}) {                             // on, and off again
         ASSERT_TRUE(tap(value ? "TrainerTip/btn_right_off_eng" : "TrainerTip/btn_right_on_eng"));
         EXPECT_EQ(TrainerTipF::gSelectLeftRight, value);
     }
+    ASSERT_TRUE(tap("TrainerTip/btn_green_on_eng"));
+    EXPECT_EQ(TrainerTipF::gSelectGreenDirt, 1);                 // there is always a ground
     ASSERT_TRUE(tap("Pub/btn_close"));
     ASSERT_TRUE(idle());
-    ASSERT_TRUE(tap("Lang/btn_recruit_eng"));
-    ASSERT_TRUE(game->waitForScene("BuyHorse"));
 }
 
 }  // namespace

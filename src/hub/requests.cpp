@@ -7,6 +7,7 @@
 #include "shop/panels.h"
 #include "shop/requests.h"
 #include "state/account.h"
+#include "state/roster.h"
 
 using namespace PubF;
 
@@ -18,12 +19,15 @@ void clearRequests() {
 }
 
 void PrepareSkillUpgrade(int advert) {
+    if (gSelectHorseNo < 1 || gSelectHorseSkill < 1) return;
     if (advert == 0 && gCoin < gSkillUpgradeCoin) return MsgBoxF::NoCoin();
     gSendAdv = advert;
     NetProcessF::raise("H09");
 }
 
-void PrepareHorseComment() { NetProcessF::raise("H06"); }
+void PrepareHorseComment() {
+    if (gSelectHorseNo > 0) NetProcessF::raise("H06");
+}
 void PrepareOpenRegion() { NetProcessF::raise("U18"); }
 
 }  // namespace MainScrF
