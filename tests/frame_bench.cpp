@@ -9,6 +9,7 @@
 #include "hub/requests.h"
 #include "race/scene/scene.h"
 #include "race_card.h"
+#include "ranch/legend.h"
 #include "screen/scenes.h"
 #include "screen/widgets/lumar.h"
 #include "shop/panels.h"
@@ -157,6 +158,7 @@ PANEL(shop, NewShopF::Start_NewShop(1));
 PANEL(missions, MainScrF::PrepareUserEventsValue());
 PANEL(chat, ChatF::Start_Chat());
 PANEL(mail, MailF::openFromHub());
+PANEL(legends, LegHorseF::PrepareLegHorseList());
 PANEL(lumars, HorseListF::Start_HorseList(HorseListF::Plain));
 #define RACE(course, distance, weather) \
     BENCHMARK_CAPTURE(race, course##_##distance##m, course, distance, weather)->Iterations(1)->Unit(benchmark::kMillisecond)

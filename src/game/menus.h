@@ -9,6 +9,5 @@ inline int gSelectServerLocal = 0;      // and the location chosen there
 }
 
 namespace MapF {
-inline int gSelectRegion = 1;                                // the region that a change of region asks for
-inline bool gChangeRegionProcess = false;                    // the ranch's reply goes back a screen
+inline int gSelectRegion = 1;          // the region that a change of region asks for
 }

@@ -1,7 +1,7 @@
 // Training and care of the Lumars.
 #include "hub/requests.h"
 #include "hub/training.h"
-#include "net/reply.h"
+#include "net/reply_records.h"
 #include "programme/entry.h"
 #include "screen/dialogs.h"
 #include "screen/tutorial.h"
@@ -18,14 +18,6 @@ using namespace PubF;
 namespace NetProcessF {
 namespace {
 
-// All are about the Lumar who was selected when the request was built. Her row may be another one when the reply comes.
-std::int64_t sentLumar = 0;
-
-void sendLumar(RecordWriter& own) {
-    sentLumar = gHORID[MainScrF::gSelectHorseNo];
-    own.field(sentLumar);
-}
-int sentRow() { return MainScrF::rosterRow(sentLumar); }
 std::string sentName() { return gHORName[sentRow()]; }
 
 // Training.

@@ -17,6 +17,15 @@ int ChangeHorseInfo(int lNo, int lAdd, int lArrayID) {
     return lNo + MainScrF::horseRecordFields;
 }
 
+static std::int64_t sentLumar = 0;
+
+void sendLumar(RecordWriter& own) {
+    sentLumar = gHORID[MainScrF::gSelectHorseNo];
+    own.field(sentLumar);
+}
+
+int sentRow() { return MainScrF::rosterRow(sentLumar); }
+
 void addHorses(int countField, int first) {
     const int horses = rowsAt(countField);
     for (int i = 0; i < horses; ++i) first = ChangeHorseInfo(first, 1, 0);

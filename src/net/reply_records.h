@@ -13,6 +13,9 @@ namespace NetProcessF {
 
 // A Lumar of the player's: into a row of the roster, or with lAdd a new one, which is then selected.
 int ChangeHorseInfo(int lNo, int lAdd, int lArrayID);
+// The one selected in the stable, whom a request is about. She may be in another row when its reply comes.
+void sendLumar(PubF::RecordWriter& own);
+int sentRow();                                  // 0: she isn't there any more
 // Appends as many as the field says, and reveals the last one if she is rare.
 void addHorses(int countField, int first);
 

@@ -1,6 +1,6 @@
 // Equipment: levels and colours.
 #include "net/process.h"
-#include "net/reply.h"
+#include "net/reply_records.h"
 #include "ranch/equipment.h"
 #include "shop/panels.h"
 #include "stable/list.h"
@@ -24,15 +24,6 @@ void PrepareItemChangeColor() {
 
 namespace NetProcessF {
 namespace {
-
-// The Lumar selected when the request was built.
-std::int64_t sentLumar = 0;
-int sentRow() { return MainScrF::rosterRow(sentLumar); }
-
-void sendLumar(RecordWriter& own) {
-    sentLumar = gHORID[MainScrF::gSelectHorseNo];
-    own.field(sentLumar);
-}
 
 void ItemUpgrade(RecordWriter& own) {
     sendLumar(own);

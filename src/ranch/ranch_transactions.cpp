@@ -76,7 +76,7 @@ bool Result_RanchNewHorseList() {
 // What becomes of one Lumar: the one selected when the request was built.
 std::int64_t sentLumar = 0;
 
-void sendLumar(RecordWriter& own) {
+void sendSelected(RecordWriter& own) {
     sentLumar = gRanchSelect > 0 ? gRanchID[gRanchSelect] : 0;
     own.field(sentLumar);
 }
@@ -84,7 +84,7 @@ void removeSent() { DeleteRanchList(ranchRow(sentLumar)); }
 
 void RanchTransfer(RecordWriter& own) {
     own.field(gTransferToUserID);
-    sendLumar(own);
+    sendSelected(own);
 }
 
 bool Result_RanchTransfer() {
@@ -104,7 +104,7 @@ bool Result_RanchRetire() {
 }
 
 void RanchToRace(RecordWriter& own) {
-    sendLumar(own);
+    sendSelected(own);
     own.text(gInputHorseName);
 }
 
@@ -142,7 +142,7 @@ bool Result_RanchCombine() {
 
 void RanchTransferOversea(RecordWriter& own) {
     own.field(gSelectTransferToRegion);
-    sendLumar(own);
+    sendSelected(own);
 }
 
 // The region that she was sent to, named in a notice.
@@ -187,7 +187,7 @@ using enum Number;
 
 constexpr Transaction rows[] = {
     {"B03", Ranch, Resent, "fvldupkn**", RanchTransfer, Result_RanchTransfer, notTransferred},
-    {"B04", Ranch, Resent, "fvfldfupkn*", sendLumar, Result_RanchRetire},
+    {"B04", Ranch, Resent, "fvfldfupkn*", sendSelected, Result_RanchRetire},
     {"B08", Ranch, Resent, "fvldufpkn**", RanchToRace, Result_RanchToRace, staysOnRanch},
     {"B09", Ranch, Resent, "vfldupkn+", RanchCombine, Result_RanchCombine},
     {"B17", Ranch, Resent, "vldupkn**", RanchTransferOversea, Result_RanchTransferOversea, staysInRegion},
