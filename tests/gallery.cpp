@@ -309,7 +309,7 @@ struct Scene : Screen {
     static void dressModels(int firstPicture) {
         for (int i = 0; i < modelsOnPage; ++i) {
             const auto codes = server::outfitOf(firstPicture + i);
-            const Outfit outfit{codes[0], codes[1], codes[2], codes[4], codes[5], codes[6], codes[12], codes[3]};
+            const Outfit outfit{codes[0], codes[1], codes[2], codes[4], codes[5], codes[6], codes[12], firstPicture + i};
             Init_ShirtObject("RaceHorse" + CStr(i + 1));
             Change_ShirtObject(outfit, Prepare_GirlTexture(outfit), Prepare_GirlHairTexture(outfit), Prepare_GirlNoTexture(i + 1));
             const std::string_view state = i < 5 ? "ReadytoRunB" : "Run_Spd01";

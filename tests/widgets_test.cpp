@@ -17,9 +17,12 @@
 #include "state/account.h"
 #include "state/frame.h"
 #include "state/language.h"
+#include "state/records.h"
 #include "state/region.h"
 
 #include <gtest/gtest.h>
+#include <algorithm>
+#include <cmath>
 #include <set>
 
 namespace {
@@ -227,9 +230,25 @@ TEST_F(Gallery, EachModelWearsItsOwnOutfit) {
     EXPECT_EQ(clothes.size(), 10u);
 }
 
+// The local server reckons the codes from the picture's number, the client paints the picture.
+TEST_F(Gallery, TheCodesOfAnOutfitAreTheColoursOfThePortrait) {
+    for (int picture = 1; picture <= 60; ++picture) {
+        const auto codes = server::outfitOf(picture);
+        engine::Texture portrait = engine::loadTexture("Girl/char_" + PubF::leadingZeros(picture, 3) + "_a");
+        const auto pixels = portrait.pixels();
+        for (const int code : {codes[1] % 100, codes[5] / 100, codes[5] % 100}) {
+            const engine::Color wanted = ComHorseF::getJockeyColor(code - 10);
+            const auto same = std::ranges::count_if(pixels, [&](const engine::Color& c) {
+                return c.a == 1 && std::hypot(c.r - wanted.r, c.g - wanted.g, c.b - wanted.b) < 0.11f;
+            });
+            EXPECT_GT(same, 200) << "picture " << picture << ", colour code " << code;
+        }
+    }
+}
+
 TEST_F(Gallery, TheJacketHasTheColourOfItsCode) {
     engine::Texture body = PubF::Prepare_GirlTexture({.HB = 11, .HBColor = 1520, .HC = 21});
-    const engine::Color jacket = body.pixels()[(1023 - 80) * 1024 + 300], wanted = ComHorseF::getJockeyColor(5);
+    const engine::Color jacket = body.pixels()[(1023 - 30) * 1024 + 300], wanted = ComHorseF::getJockeyColor(5);
     EXPECT_NEAR(jacket.r, wanted.r, 0.03);                         // shaded a little
     EXPECT_NEAR(jacket.g, wanted.g, 0.03);
     EXPECT_NEAR(jacket.b, wanted.b, 0.03);

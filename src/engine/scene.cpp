@@ -6,6 +6,7 @@
 #include "engine/log.h"
 #include "engine/scene_graph.h"
 #include "engine/scene_render.h"
+#include "engine/standin_looks.h"
 
 #include <algorithm>
 #include <cmath>
@@ -285,6 +286,16 @@ void Object::setParent(Object parent) {
     setWorldRotation(*node, rotation);
 }
 
+void Object::wearLooksOf(int portrait) {
+    for (Object part : children()) {
+        if (name() == "worn") {
+            const std::string_view look = part.name(), kind = look.substr(0, look.find_first_of("0123456789"));
+            part.setActive(look.substr(kind.size()) == std::to_string(paint::portraitTrait(portrait, kind)));
+        }
+        part.wearLooksOf(portrait);
+    }
+}
+
 Object Object::clone() const {
     const Node* node = find(*this);
     if (!node) return {};
@@ -295,7 +306,7 @@ Object Object::clone() const {
         if (found != copies.end()) link = found->second;
     };
     for (const auto& [from, to] : copies) {
-        if (graph[to].look) follow(graph[to].look->of);
+        if (graph[to].look) std::ranges::for_each(graph[to].look->of, follow);
         if (!graph[to].animation) continue;
         for (Clip& clip : graph[to].animation->clips) {
             for (Track& track : clip.tracks) follow(track.node);

@@ -81,15 +81,17 @@ void grid(Mesh& mesh, std::uint32_t columns, std::uint32_t rows) {
 
 // A piece of its front: its picture fills the whole of it.
 void patch(Mesh& mesh, const Surface& surface, int cells) {
-    const auto& [x, up, width, height] = surface.body.patch;
+    const Body::Patch& place = surface.body.patch;
+    const float tilt = glm::radians(place.tilt), along = std::cos(tilt), aside = std::sin(tilt);
     for (int column = 0; column <= cells; ++column) {
         for (int row = 0; row <= cells; ++row) {
             const glm::vec2 part = glm::vec2(column, row) / float(cells);
-            const float place = surface.placeOf(up + height * (0.5f - part.y)), across = x + width * (0.5f - part.x);
-            const Body::Ring ring = surface.ring(place);
-            const float angle = std::asin(std::clamp(across / std::max(ring.wide, 1e-4f), -1.0f, 1.0f));
-            const glm::vec3 normal = surface.normal(place, angle);
-            put(mesh, surface.at(place, angle) + normal * surface.body.lift, normal, part);
+            const glm::vec2 from = glm::vec2(place.wide, place.high) * (0.5f - part);
+            const float down = surface.placeOf(place.up + from.y * along + from.x * aside);
+            const float across = place.x + from.x * along - from.y * aside;
+            const float angle = std::asin(std::clamp(across / std::max(surface.ring(down).wide, 1e-4f), -1.0f, 1.0f));
+            const glm::vec3 normal = surface.normal(down, angle);
+            put(mesh, surface.at(down, angle) + normal * place.lift, normal, part);
         }
     }
     grid(mesh, std::uint32_t(cells + 1), std::uint32_t(cells + 1));
@@ -115,10 +117,7 @@ void whole(Mesh& mesh, const Surface& surface, int level) {
         const auto add = [&](float place, float bright) {
             const glm::vec3 at = surface.at(place, angle);
             glm::vec2 uv(0.5f - angle / glm::two_pi<float>(), place / surface.last);
-            if (body.flat) {               // its back has the picture's edges
-                const float across = std::cos(angle) > 0 ? at.x / widest : at.x < 0 ? -1.0f : 1.0f;
-                uv = {0.5f - across / 2, (body.rings[0].up - at.y) / (body.rings[0].up - body.rings.back().up)};
-            }
+            if (body.flat) uv = {0.5f - at.x / widest / 2, (body.rings[0].up - at.y) / (body.rings[0].up - body.rings.back().up)};
             put(mesh, at, surface.normal(place, angle), uv, bright * (1 - 3 * std::max(1 - surface.fold(place, angle), 0.0f)));
         };
         for (int step = 0; step < steps; ++step) add(end * float(step) / float(steps), 1);
@@ -135,7 +134,7 @@ std::shared_ptr<Mesh> makeBody(const Body& body, int level) {
     if (body.rings.size() < 2) return nullptr;
     auto mesh = std::make_shared<Mesh>();
     const Surface surface{body};
-    if (body.patch[2] > 0) patch(*mesh, surface, level ? 4 - level : 6);
+    if (body.patch.wide > 0) patch(*mesh, surface, level ? 4 - level : 6);
     else whole(*mesh, surface, level);
     mesh->finish();
     if (level < 2) {

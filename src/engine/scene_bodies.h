@@ -16,9 +16,12 @@ struct Body {
     std::vector<glm::vec2> hem;         // degrees from the front, from the back around to the back, and the height where it ends
     int folds = 0;
     float foldDepth = 0;
-    float patch[4] = {};                // only this piece of its front: the middle's x and height, its width and height
-    float lift = 0;                     // metres above the surface
-    bool flat = false;                  // its picture is seen from in front, as on a screen
+    struct Patch {                      // only this piece of its front, if it has a width
+        float x = 0, up = 0, wide = 0, high = 0;   // its middle and its size
+        float lift = 0;                 // metres above the surface
+        float tilt = 0;                 // degrees
+    } patch;
+    bool flat = false;                  // its picture lies on it as seen from in front, and once more as seen from behind
 };
 std::shared_ptr<Mesh> makeBody(const Body& body, int level = 0);
 

@@ -283,6 +283,7 @@ void addPiece(std::uint32_t whole, const Look& look, const glm::mat4& place, con
 
 void addFigures(const View& view) {
     static std::map<std::size_t, std::shared_ptr<Mesh>> made;
+    if (made.size() > 150) made.clear();       // most are of earlier scenes
     for (std::size_t i = 0; i < figureCount; ++i) {
         const Figure& figure = figures[i];
         const glm::vec3 middle = (figure.low + figure.high) / 2.0f;
@@ -298,13 +299,22 @@ void addFigures(const View& view) {
     }
 }
 
+// The object that this is a piece of, if it shows.
+std::uint32_t ownerOf(const Look& look) {
+    for (const std::uint32_t owner : look.of) {
+        if (owner && isShown(owner)) return owner;
+    }
+    return 0;
+}
+
 void collect(std::uint32_t index, const glm::mat4& above, int layer, const View& view) {
     Node& node = nodes()[index];
     if (index && !node.active) return;
     if (node.layer) layer = node.layer;
     const glm::mat4 place = index ? above * localMatrix(node) : above;
     Look* const look = node.look.get();
-    if (look && (view.camera.mask >> layer & 1) && (look->mesh || !look->text.empty()) && isShown(look->of)) {
+    const std::uint32_t of = look ? ownerOf(*look) : 0;
+    if (look && (view.camera.mask >> layer & 1) && (look->mesh || !look->text.empty()) && (!look->of[0] || of)) {
         Mesh* mesh = look->mesh ? look->mesh.get() : shape("card").get();
         const float size =
             std::sqrt(std::max({glm::dot(place[0], place[0]), glm::dot(place[1], place[1]), glm::dot(place[2], place[2])}));
@@ -312,7 +322,7 @@ void collect(std::uint32_t index, const glm::mat4& above, int layer, const View&
         // Words are as wide as they are long.
         const float radius = look->text.empty() ? mesh->radius * size : 1e9f;
         const float distance = glm::dot(middle - glm::vec3(view.eye[3]), glm::vec3(view.eye[2]));
-        const std::uint32_t whole = look->of ? look->of : look->rim > 0 ? index : 0;
+        const std::uint32_t whole = of ? of : look->rim > 0 ? index : 0;
         if (!std::isfinite(distance)) {
         } else if (whole && look->mesh) {
             addPiece(whole, *look, place, middle, radius);
@@ -322,7 +332,7 @@ void collect(std::uint32_t index, const glm::mat4& above, int layer, const View&
             if (look->color.a < 1 || !look->lit || look->soft || !look->text.empty()) {
                 clear.push_back({farFirst(distance), index, mesh, place});
             } else if (pixels > 0.4f) {
-                solid.push_back({nearFirst(distance, look->of ? look->of : index, mesh), index, mesh, place});
+                solid.push_back({nearFirst(distance, index, mesh), index, mesh, place});
             }
         }
     }
@@ -378,8 +388,7 @@ void draw(const Draw& what, const View& view) {
     Look& look = *nodes()[what.node].look;
     const glm::mat4* place = &what.place;
     glm::mat4 wide;
-    const Node& whole = nodes()[look.of ? look.of : what.node];
-    const Texture* picture = whole.look ? &whole.look->textures[0] : nullptr;
+    const Texture* picture = &look.textures[0];
     if (!look.text.empty()) {   // an interface text shows as a card as high as one line
         if (!look.words) look.words = font::textPicture(look.text, 64);
         if (!look.words) return;

@@ -175,10 +175,13 @@ struct Reader {
         }
         else if (name == "does") attach(index, value);
         else if (name == "of") {
-            Object owner;
-            for (std::uint32_t up = node.parent; up && !owner; up = nodes()[up].parent) owner = handleOf(up).child(value);
-            if (!owner) complain("no such object \"" + std::string(value) + "\"");
-            look(node).of = owner.index;
+            std::uint32_t* to = look(node).of;
+            forEach(value, ',', [&](std::string_view path) {
+                Object owner;
+                for (std::uint32_t up = node.parent; up && !owner; up = nodes()[up].parent) owner = handleOf(up).child(path);
+                if (!owner || to == std::end(node.look->of)) return complain("no such object \"" + std::string(path) + "\"");
+                *to++ = owner.index;
+            });
         }
         else if (name == "rim") look(node).rim = std::max(number(value), 0.0f);
         else if (name == "text") look(node).text = value;
@@ -330,7 +333,7 @@ struct Reader {
     }
 
     // shape NAME rings=UP,WIDE[,DEEP[,FORWARD]];... [sides=] [hem=DEGREES,UP;...] [folds=COUNT,DEPTH] [flat]
-    //       [patch=X,UP,WIDTH,HEIGHT,LIFT]
+    //       [patch=X,UP,WIDTH,HEIGHT,LIFT[,TILT]] [mirrored]
     void body(const std::vector<std::string>& words) {
         // Every user of a part reads it again: the same words mean the same mesh.
         static std::map<std::vector<std::string>, std::shared_ptr<Mesh>> made;
@@ -338,6 +341,7 @@ struct Reader {
         std::shared_ptr<Mesh>& mesh = made[words];
         if (!mesh) {
             Body body;
+            bool mirrored = false;
             const auto list = [&](std::string_view value, auto&& take) {
                 forEach(value, ';', [&](std::string_view part) {
                     std::vector<float> point = numbers(part);
@@ -360,11 +364,16 @@ struct Reader {
                      }},
                     {"patch", [&](std::string_view value) {
                          const std::vector<float> part = numbers(value);
-                         if (part.size() != 5) return complain("not five numbers");
-                         std::copy_n(part.begin(), 4, body.patch);
-                         body.lift = part[4];
+                         if (part.size() < 5) return complain("not five numbers");
+                         body.patch = {part[0], part[1], part[2], part[3], part[4], part.size() > 5 ? part[5] : 0};
                      }},
-                    {"flat", [&](std::string_view) { body.flat = true; }}});
+                    {"flat", [&](std::string_view) { body.flat = true; }},
+                    {"mirrored", [&](std::string_view) { mirrored = true; }}});
+            if (mirrored) {
+                std::ranges::reverse(body.hem);
+                for (glm::vec2& point : body.hem) point.x = -point.x;
+                body.patch.x = -body.patch.x, body.patch.tilt = -body.patch.tilt;
+            }
             mesh = makeBody(body);
         }
         if (mesh) shared.shapes[words[1]] = mesh;

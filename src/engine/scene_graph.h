@@ -99,7 +99,7 @@ struct Look {
     bool repeats = false;                       // its picture goes on beyond its edges
     std::string text;                           // an interface text: drawn as a picture of its words
     Texture words;                              // that picture
-    std::uint32_t of = 0;                       // a piece of that node: shows while it does, in its picture
+    std::uint32_t of[2] = {};                   // a piece of these nodes: shows while one of them does, in its picture
     float rim = 0;                              // metres of a dark line around it and its pieces
     glm::vec4 piece{0, 0, 1, 1};                // the part of the picture it has: left, top, width, height
     std::shared_ptr<Projection> projections[2]; // of a material that mirrors

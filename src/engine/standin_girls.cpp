@@ -3,18 +3,19 @@
 
 #include <algorithm>
 #include <iterator>
+#include <utility>
 
 namespace engine::paint {
 namespace {
 
-constexpr unsigned hairColors[] = {0x3b2a26, 0x23283d, 0x7a4a2b, 0xe9c46a, 0xb5532f, 0xd9dde8, 0xe98fae, 0xa58bd6,
-                                   0x6fb7c9, 0xc43d4c, 0xd99a4e, 0x4a3556, 0x5c7f4e, 0xf0d9b0, 0x3c5fa8, 0x8c3f5f};
-constexpr unsigned eyeColors[] = {0x3f8fd2, 0x2f9e6e, 0xb0702a, 0x8d5fd0, 0xd04a5e, 0x2d9aa5, 0xd79a22, 0x5a6fc9};
+// In colours that the models can have, too: one person looks the same as a picture and in a race.
+constexpr unsigned hairColors[] = {0x52240a, 0x343434, 0x764627, 0xe7cd8b, 0xac5a22, 0xdfdfde, 0xfca5a5, 0x8f84ae,
+                                   0x74a6d9, 0xce0a0a, 0x995f1d, 0x646464, 0x3a5f4b, 0xf1881c, 0x507bb1, 0x652525};
+constexpr unsigned eyeColors[] = {0x507bb1, 0x66c8ad, 0x995f1d, 0x8f84ae, 0xce0a0a, 0x74a6d9, 0xf1881c, 0x3a5f4b};
 constexpr unsigned skinColors[] = {0xffe4d2, 0xffdcc4, 0xfbd0b0, 0xf0bd98, 0xd99f78};
-constexpr unsigned silkColors[][2] = {{0x1f6b50, 0xf2c14e}, {0x24438c, 0xffffff}, {0xb92f3c, 0xf8e9d0},
-                                      {0xf2b632, 0x2b2f4a}, {0x6b3fa0, 0xf4d35e}, {0xffffff, 0xd0435b},
-                                      {0x2a9d8f, 0xfdf3dc}, {0xe76f3c, 0x263a63}, {0xe78fb3, 0xffffff},
-                                      {0x2d3346, 0xe05263}, {0x4c9bd8, 0xf9e076}, {0x8a1f3d, 0xd8b45a}};
+constexpr unsigned silkColors[][2] = {{0x3a5f4b, 0xebc00a}, {0x507bb1, 0xf4f4f4}, {0xce0a0a, 0xf4f4f4}, {0xebc00a, 0x343434},
+                                      {0x8f84ae, 0xebc00a}, {0xf4f4f4, 0xce0a0a}, {0x66c8ad, 0xf4f4f4}, {0xf0620a, 0x343434},
+                                      {0xfca5a5, 0xf4f4f4}, {0x343434, 0xce0a0a}, {0x74a6d9, 0xebc00a}, {0x652525, 0xe7cd8b}};
 
 struct Person {
     explicit Person(int number) {
@@ -240,7 +241,8 @@ struct Painter {
             eye(side, White | Iris | Lashes);
             brow(side);
         }
-        noseAndMouth();
+        nose();
+        mouth();
     }
 
     void blush() { canvas.fill(Path().ellipse(-47, 45, 15, 8).ellipse(47, 45, 15, 8), {rgb(0xff7d7d, 0.42f)}); }
@@ -286,8 +288,9 @@ struct Painter {
         canvas.to = before;
     }
 
-    void noseAndMouth() {
-        line("M-2 42Q1 45 4 43", 2.4f, 1, skinLine);
+    void nose() { line("M-2 42Q1 45 4 43", 2.4f, 1, skinLine); }
+
+    void mouth() {
         if (p.mouth == 0) line("M-13 60Q0 71 13 60", 3, 1.4f, rgb(0xa8423c));
         else if (p.mouth == 1)
             shape("M-15 58Q0 63 15 58Q12 77 0 77Q-12 77 -15 58Z", {rgb(0xb8434a), rgb(0xf08a86), {0, 60}, {0, 76}},
@@ -472,16 +475,24 @@ void drawGirl(Canvas& canvas, int number) {
     canvas.to = body;
 }
 
+int portraitTrait(int number, std::string_view kind) {
+    const Person person(number);
+    const std::pair<std::string_view, int> traits[] = {
+        {"cut", person.cut},         {"fringe", person.fringe + (person.parted ? 6 : 0)}, {"look", person.look},
+        {"mouth", person.mouth},     {"pattern", person.pattern},                         {"extra", person.extra}};
+    const auto found = std::ranges::find(traits, kind, &std::pair<std::string_view, int>::first);
+    return found == std::end(traits) ? -1 : found->second;
+}
+
 namespace {
 
-// Whoever has that skin: the codes of a model say nothing else of a face.
-Person modelPerson(int skin) {
+// Whoever has that skin: the rest of a model's face are pieces that lie on it.
+Painter modelPainter(Canvas& canvas, int skin) {
     Person person(0);
     person.skin = skinTone(skin);
     person.hair = rgb(0x3b2a26);
     person.look = 0;
-    person.mouth = skin % 3;
-    return person;
+    return {canvas, person};
 }
 
 }  // namespace
@@ -489,10 +500,10 @@ Person modelPerson(int skin) {
 Color skinTone(int number) { return rgb(skinColors[std::clamp(number, 1, int(std::size(skinColors))) - 1]); }
 
 void drawModelFace(Canvas& canvas, int skin) {
-    Painter painter{canvas, modelPerson(skin)};
+    Painter painter = modelPainter(canvas, skin);
     canvas.fill(Path().box(-80, -110, 160, 210), painter.p.skin);
     painter.blush();
-    painter.noseAndMouth();
+    painter.nose();
     for (const float side : {-1.f, 1.f}) {
         painter.brow(side);
         canvas.fill(Path().add(Path().draw("M14 22Q38 40 62 20").stroke(5, 3), zoom(side, 1)), darker(painter.p.hair, 0.72f));
@@ -500,15 +511,30 @@ void drawModelFace(Canvas& canvas, int skin) {
 }
 
 void drawModelEye(Canvas& canvas, int skin, float side) {
-    Painter painter{canvas, modelPerson(skin)};
-    canvas.fill(Path().box(-80, -40, 160, 110), painter.p.skin);
+    Painter painter = modelPainter(canvas, skin);
+    canvas.fill(Path().box(-80, -60, 160, 130), painter.p.skin);
     painter.eye(side, Painter::White | Painter::Lashes);
-    canvas.fill(Path().ellipse(47 * side, 45, 15, 8), {rgb(0xff7d7d, 0.42f)});
+    painter.brow(side);
+    painter.blush();
+}
+
+void drawModelMouth(Canvas& canvas, int skin, int mouth) {
+    Painter painter = modelPainter(canvas, skin);
+    painter.p.mouth = mouth;
+    canvas.fill(Path().box(-30, 45, 60, 45), painter.p.skin);
+    painter.mouth();
+}
+
+void drawModelPattern(Canvas& canvas, int pattern) {
+    Painter painter = modelPainter(canvas, 1);
+    painter.p.pattern = pattern;
+    painter.p.second = white;
+    painter.pattern();
 }
 
 // White, since the game tints it; the lashes and the glints are left free.
 void drawModelIris(Canvas& canvas, float side) {
-    const Painter painter{canvas, modelPerson(1)};
+    const Painter painter = modelPainter(canvas, 1);
     const auto fill = [&](const Path& path, const Ink& ink) {
         Mask iris = canvas.mask(path);
         for (const Path& free : {painter.glints(side), Path().add(Painter::lashes(), zoom(side, 1))}) {

@@ -62,12 +62,18 @@ bool drawIcon(Canvas& canvas, std::string_view name, float x, float y, float siz
 // A character. Each number is a person of her own; (0, 0) is between her eyes and her head is about 245 units high, her
 // feet stand at y = 860.
 void drawGirl(Canvas& canvas, int number);
-// The same face for a model, whose head it covers from (-75, -104) to (75, 93), with closed eyes; open ones lie over them,
-// each between (4, -25) and (72, 51) or at the mirrored place, and their iris comes in a colour of its own.
+// Which way to wear her hair ("cut", "fringe"), which eyes ("look"), "mouth", "pattern" on her jacket or "extra" she has, counted
+// from 0; -1 for anything else.
+int portraitTrait(int number, std::string_view kind);
+// The same face for a model, whose head it covers from (-75, -104) to (75, 93), with closed eyes and without a mouth. Those
+// are pieces that lie over it: open eyes with their brows between (4, -52) and (72, 51) or at the mirrored place, whose iris
+// comes in a colour of its own, and a mouth between (-22, 50) and (22, 82).
 Color skinTone(int number);         // 1 to 5
 void drawModelFace(Canvas& canvas, int skin);
 void drawModelEye(Canvas& canvas, int skin, float side);
 void drawModelIris(Canvas& canvas, float side);
+void drawModelMouth(Canvas& canvas, int skin, int mouth);
+void drawModelPattern(Canvas& canvas, int pattern);   // of a jacket, which lies from (-95, 100) to (95, 410)
 void drawLandscape(Canvas& canvas, std::string_view mood);  // "day", "dawn", "dusk", "night"
 void drawPlace(Canvas& canvas, std::string_view name);      // these and the rooms, each 1920 by 1080 units
 

@@ -2,50 +2,62 @@
 // finds its piece of them stands in assets/scenes/parts/lumar.txt.
 #include "engine/standin_looks.h"
 
-#include <cmath>
-
 namespace engine::paint {
 namespace {
 
 const Color snow = rgb(0xffffff), shadow = rgb(0xdcdfe8), seam = rgb(0x9aa0ac);
 
-// The pieces, in pixels of the whole picture.
-constexpr std::string_view jacket = "B80 54 560 268 0", hem = "B80 358 560 42 0", belt = "B80 322 560 36 0", sleeves = "B650 0 360 240 0",
-                           bottom = "B80 410 560 200 0", boots = "B650 410 360 220 0", cuffs = "B650 410 360 40 0",
-                           gloves = "B830 830 194 194 0";
+// The pieces, in pixels of the whole picture. Skin is left of them all.
+constexpr std::string_view sleeves = "B844 0 180 240 0", gloves = "B844 250 180 150 0", boots = "B844 410 180 220 0",
+                           cuffs = "B844 410 180 40 0", bottom = "B80 630 360 190 0", silk = "B450 635 190 110 0";
+constexpr int patterns = 8;            // a jacket for each, as it is seen from in front
+Map jacketAt(int pattern) { return move(80 + 190.f * float(pattern % 4) + 95, 310.f * float(pattern / 4) - 100); }
+const Path jacket = Path().box(-95, 100, 190, 226, 0).box(-95, 360, 190, 50, 0), belt = Path().box(-95, 326, 190, 34, 0);
 
-// outfit base STYLE SKIN: the body under its clothes, with its eyes
+// outfit base STYLE SKIN: the body under its clothes, with eyes and mouths
 void base(Canvas& canvas, int style, int skin) {
     const auto fill = [&](std::string_view art, const Ink& ink) { canvas.fill(Path().draw(art), ink); };
     fill("B0 0 1024 1024 0", skinTone(skin));
-    for (const std::string_view cloth : {jacket, hem, sleeves, bottom, boots, gloves}) fill(cloth, ivory);
-    // A collar with its bow and brooch
-    fill("B80 0 560 54 0", ivory);
-    fill("B80 50 560 4 0", seam);
-    fill(belt, rgb(0x2a2530));
-    fill("B336 318 48 44 6", gold);
-    fill("B350 330 20 20 2", rgb(0x2a2530));
+    for (const std::string_view cloth : {sleeves, bottom, boots, gloves}) fill(cloth, ivory);
     if (style == 1) {
         fill(boots, {rgb(0x4a4450), rgb(0x241f2a), {0, 410}, {0, 630}});
         fill(cuffs, rgb(0x9a6235));
     }
-    for (const float side : {-1.f, 1.f}) {
-        canvas.to = move(side < 0 ? 445.f : 623.f, side < 0 ? 826.f : 825.f) * zoom(178 / 68.f, 198 / 76.f) * move(side < 0 ? 72.f : -4.f, 25);
-        const Mask inside = canvas.mask(Path().box(side < 0 ? -72.f : 4.f, -25, 68, 76));
+    const Map whole = canvas.to;
+    for (int pattern = 0; pattern < patterns; ++pattern) {
+        canvas.to = whole * jacketAt(pattern);
+        canvas.fill(belt, rgb(0x2a2530));
+        canvas.fill(Path().box(-13, 328, 26, 30, 4), gold);
+    }
+    const auto piece = [&](const Map& place, Rect part, auto&& draw) {
+        canvas.to = whole * place;
+        const Mask inside = canvas.mask(Path().box(part.x, part.y, part.width, part.height));
         canvas.clip = &inside;
-        drawModelEye(canvas, skin, side);
+        draw();
         canvas.clip = nullptr;
+    };
+    for (const float side : {-1.f, 1.f}) {
+        const float left = side < 0 ? -72.f : 4.f;
+        piece(move(side < 0 ? 445.f : 623.f, side < 0 ? 826.f : 825.f) * zoom(178 / 68.f, 198 / 76.f) * move(-left, 25),
+              {left, -52, 68, 103}, [&] { drawModelEye(canvas, skin, side); });
+    }
+    for (int mouth = 0; mouth < 3; ++mouth) {
+        piece(move(80 + 120.f * float(mouth), 840) * zoom(2.6f) * move(22, -50), {-22, 50, 44, 32},
+              [&] { drawModelMouth(canvas, skin, mouth); });
     }
 }
 
-// The jacket's pattern, in the second colour; its collar stays free.
-void pattern(Canvas& canvas, int style) {
-    Path path;
-    for (int i = 0; i < 8; ++i) {
-        if (style == 2) path.box(98 + 70.f * float(i), 54, 34, 268);
-        else path.add(Path().draw("M0 170L35 200L70 170L70 215L35 245L0 215Z"), move(80 + 70.f * float(i), 0));
+// On each jacket, where its belt leaves it free.
+void onJackets(Canvas& canvas, auto&& draw) {
+    const Map whole = canvas.to;
+    for (int pattern = 0; pattern < patterns; ++pattern) {
+        canvas.to = whole * jacketAt(pattern);
+        const Mask inside = canvas.mask(jacket);
+        canvas.clip = &inside;
+        draw(pattern);
+        canvas.clip = nullptr;
     }
-    canvas.fill(path, snow);
+    canvas.to = whole;
 }
 
 // outfit PART [STYLE] [NUMBER] [x=LEFT] [y=TOP]: white where the game tints it
@@ -63,23 +75,23 @@ void outfit(Canvas& canvas, const Order& order) {
         canvas.to = zoom(w / 68, h / 76) * move(side < 0 ? 72.f : -4.f, 25);
         drawModelIris(canvas, side);
     } else if (part == "jacket") {
-        canvas.fill(Path().draw(jacket), {snow, shadow, {0, 160}, {0, 322}});
-        canvas.fill(Path().draw(hem), shadow);
+        onJackets(canvas, [&](int) { canvas.fill(jacket, {snow, shadow, {0, 150}, {0, 410}}); });
+        canvas.fill(Path().draw(silk), snow);
         if (style == 2) canvas.fill(Path().draw(cuffs), snow);
     } else if (part == "sash") {
-        pattern(canvas, style);
+        onJackets(canvas, [&](int pattern) { drawModelPattern(canvas, pattern); });
         canvas.fill(Path().draw(sleeves), {snow, shadow, {0, 0}, {0, 240}});
     } else if (part == "trim") {
-        canvas.fill(Path().draw(bottom), {snow, shadow, {0, 410}, {0, 610}});
+        canvas.fill(Path().draw(bottom), {snow, shadow, {0, 630}, {0, 820}});
         if (style == 2) {
-            canvas.fill(Path().box(650, 450, 360, 180), {snow, shadow, {0, 450}, {0, 630}});
-            canvas.fill(Path().box(80, 584, 560, 8), seam);
+            canvas.fill(Path().box(844, 450, 180, 180), {snow, shadow, {0, 450}, {0, 630}});
+            canvas.fill(Path().box(80, 798, 360, 7), seam);
         }
     } else if (part == "hair") {   // strands, and the light on them in a ring around the head
-        canvas.fill(Path().box(0, 0, w, h), {rgb(0xf0f0f5), rgb(0xc4c4d2), {0, 0}, {0, h}});
+        canvas.fill(Path().box(0, 0, w, h), {white, rgb(0xe6e6ee), {0, 0}, {0, h}});
         for (int i = 0; i < 14; ++i) {
             const float x = w * (float(i) + 0.7f * chance(i, order.number(1))) / 14;
-            canvas.fill(Path().moveTo(x, 0).curveTo(x + 8, h * 0.3f, x - 8, h * 0.7f, x + 4, h).stroke(2.5f, 1), rgb(0x9898a8, 0.45f));
+            canvas.fill(Path().moveTo(x, 0).curveTo(x + 8, h * 0.3f, x - 8, h * 0.7f, x + 4, h).stroke(2.5f, 1), rgb(0xb4b4c0, 0.4f));
         }
         canvas.shadow(Path().box(-20, h * 0.25f, w + 40, h * 0.05f), rgb(0xffffff, 0.9f), h * 0.03f);
     } else if (part == "streaks") {

@@ -104,7 +104,7 @@ int Outfit::hairStyle() const { return within(firstPair(Hair) - 10, gMaxGirlHair
 int Outfit::face() const { return within(HR - 10, gMaxGirlSkin); }
 
 Outfit rosterOutfit(int row) {
-    return {gHORHR[row], gHORHair[row], gHORHair2[row], gHORHB[row], gHORHBColor[row], gHORHC[row], gHORHGColor1[row], gHORHA[row]};
+    return {gHORHR[row], gHORHair[row], gHORHair2[row], gHORHB[row], gHORHBColor[row], gHORHC[row], gHORHGColor1[row], gHORPicNo[row]};
 }
 
 Texture Prepare_GirlTexture(const Outfit& outfit) {

@@ -16,7 +16,7 @@ struct Outfit {
     int HBColor = 1111;        // colour codes of the jacket and of its bands
     int HC = 11;               // colour code of the trimmings
     int HGColor1 = 11;         // last two: colour code of the eyes
-    int HA = 12;               // of the pictures' ten ways to wear one's hair, plus 11: only stand-in models have them
+    int picture = 1;           // the number of her portrait: stand-in models show more of it than the codes tell
 
     // What the model shows; a value that it doesn't have counts as 1.
     int clothStyle() const;    // 1 or 2

@@ -28,14 +28,7 @@ void Change_ShirtObject(const Outfit& outfit, const Texture& body, const Texture
     if (outfit.hairStyle() == 1) head.child("Head001_ponytail").setTexture(hair);
     head.child("Head001_face").setTexture(girlFaceSkin(outfit.face()));
     ObjbaseBody.child("tail").setTexture(hair);
-    // A stand-in's head may have pieces for some ways to wear one's hair, "worn" and their codes, instead of the ponytail.
-    bool worn = false;
-    for (engine::Object piece : head.children()) {
-        if (!piece.name().starts_with("worn")) continue;
-        piece.setActive(piece.name().substr(4) == CStr(outfit.HA));
-        worn = worn || piece.active();
-    }
-    head.child("Head001_ponytail").setActive(!worn);
+    ObjbaseBody.wearLooksOf(outfit.picture);
 
     if (!number) return;
     for (const char* mesh : {"DEF-pelvis.L/DEF-thigh.L/baseNumber_Lmesh", "DEF-pelvis.R/DEF-thigh.R/baseNumber_Rmesh"}) {

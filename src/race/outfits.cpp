@@ -8,7 +8,7 @@ namespace RaceF {
 
 PubF::Outfit runnerOutfit(int runner) {
     return {gRAC_HOR_HR[runner], gRAC_HOR_Hair[runner], gRAC_HOR_Hair2[runner], gRAC_HOR_HB[runner],
-            gRAC_HOR_HBColor[runner], gRAC_HOR_HC[runner], gRAC_HOR_HGColor1[runner], gRAC_HOR_HA[runner]};
+            gRAC_HOR_HBColor[runner], gRAC_HOR_HC[runner], gRAC_HOR_HGColor1[runner], gRAC_HOR_PicNo[runner]};
 }
 
 }  // namespace RaceF

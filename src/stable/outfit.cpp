@@ -131,7 +131,8 @@ struct Scene : Screen {
             OUTFIT_FIELDS(X)
 #undef X
         }
-        const Outfit outfit{gSend_HR, gSend_Hair, gSend_Hair2, gSend_HB, gSend_HBColor, gSend_HC, gSend_HGColor1, gSend_HA};
+        const Outfit outfit{gSend_HR, gSend_Hair,     gSend_Hair2, gSend_HB, gSend_HBColor,
+                            gSend_HC, gSend_HGColor1, gHORPicNo[MainScrF::gSelectHorseNo]};
         TexCloth = Prepare_GirlTexture(outfit);
         TexHair = Prepare_GirlHairTexture(outfit);
         Change_ShirtObject(outfit, TexCloth, TexHair);
