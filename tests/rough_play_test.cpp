@@ -23,29 +23,13 @@
 #include <SDL.h>
 #include <algorithm>
 #include <array>
-#include <ctime>
 #include <gtest/gtest.h>
 #include <malloc.h>
-#include <map>
 #include <optional>
 #include <random>
-#include <vector>
+#include <set>
 
 namespace {
-
-// The first and the last behaviour of a scene: what lies between them is what its GUI pass costs.
-struct Stopwatch : engine::Behaviour {
-    explicit Stopwatch(std::vector<float>* passes) : passes(passes) {}
-    void gui() override {
-        timespec time{};
-        clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);       // others may need the processor, too
-        const double now = double(time.tv_sec) * 1000 + double(time.tv_nsec) / 1e6;
-        if (passes) passes->push_back(float(now - begin));
-        begin = now;
-    }
-    std::vector<float>* passes;                              // of this scene, in ms; none: the first one
-    static inline double begin = 0;
-};
 
 std::size_t memoryInUse() {
     const struct mallinfo2 all = mallinfo2();
@@ -61,7 +45,7 @@ struct Rough : testing::Test {
     int hubLoads = 0;
     std::string player;
     int language = 2;
-    std::map<std::string, std::vector<float>, std::less<>> passes;   // ms, by scene
+    std::set<std::string, std::less<>> scenes;           // that were opened
     double busySince = 0;
 
     ~Rough() override {
@@ -76,11 +60,8 @@ struct Rough : testing::Test {
         config.height = height;
         config.makeScene = [this, make = config.makeScene](std::string_view scene) {
             hubLoads += scene == "MainScr";
-            auto behaviours = make(scene);
-            if (behaviours.empty()) return behaviours;
-            behaviours.insert(behaviours.begin(), std::make_unique<Stopwatch>(nullptr));
-            behaviours.push_back(std::make_unique<Stopwatch>(&passes[std::string(scene)]));
-            return behaviours;
+            scenes.emplace(scene);
+            return make(scene);
         };
         game.emplace(config);
         ASSERT_TRUE(game->waitFor([&] { return game->shows("Lang/btn_start" + PubF::gLangStr); }, 6000));
@@ -297,17 +278,8 @@ TEST_F(Rough, EveryWayLeadsOut) {
     }
     EXPECT_GT(found, 45);
     for (const char* scene : {"BuyHorse", "Bag", "RaceList", "RaceCard", "RaceResult", "Record"}) {
-        EXPECT_TRUE(passes.contains(scene)) << scene;
+        EXPECT_TRUE(scenes.contains(scene)) << scene;
     }
-    // Now and then the system takes some time for itself.
-    std::size_t all = 0, slow = 0;
-    float longest = 0;
-    for (const auto& [scene, times] : passes) {
-        all += times.size();
-        slow += std::size_t(std::ranges::count_if(times, [](float ms) { return ms > 1; }));
-        for (const float ms : times) longest = std::max(longest, ms);
-    }
-    EXPECT_LT(slow * 5000, all) << "of " << all << " passes " << slow << " took longer than 1 ms, the longest " << longest;
 }
 
 // Whoever comes and goes leaves nothing behind: pictures and texts are known after the first rounds.

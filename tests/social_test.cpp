@@ -79,7 +79,8 @@ struct Social : InHub {
 TEST_F(Social, LinesComeAndGo) {
     openChat();
     EXPECT_GE(ChatF::gMsgText.size() - 1, 5);
-    EXPECT_EQ(tables::size(ChatF::roomUsers) - 1, 20) << "as many as the room list says";
+    const auto others = std::ranges::count(::server::owners(), ChatF::gUserRoomNo, &::server::Owner::room);
+    EXPECT_EQ(tables::size(ChatF::roomUsers) - 1, others + 1) << "all who are there, and the player";
     write("Hello 你好 👋");
     ASSERT_TRUE(tap("Chat/btn_send"));
     ASSERT_TRUE(game->waitFor([] { return ChatF::gInputInterval > 0; }));

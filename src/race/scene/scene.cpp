@@ -92,8 +92,8 @@ struct Scene : Screen {
         lRacingFinish = true;
         MsgBoxF::Start_MsgBox(TxtF::getMsg("Sys_SystemError"), MsgBoxF::MsgBox::Notice);
         MsgBoxF::whenAnswered([](int) {
-            if (RaceCardF::gRaceCardRaceType == 1) LoadingBoxF::BackScene(1);
-            else leaveTo(2);
+            if (RaceCardF::gRaceCardRaceType > 1) leaveTo(2);
+            else LoadingBoxF::BackScene(1);
         });
     }
 
