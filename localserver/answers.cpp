@@ -9,7 +9,7 @@ namespace {
 const Family* const families[] = {&accountAnswers, &balanceAnswers, &missionAnswers,
                                   &raceAnswers,    &specialRaceAnswers, &recruitmentAnswers, &advancementAnswers,
                                   &recordAnswers,   &stableAnswers,  &storyAnswers, &shopAnswers,   &trainingAnswers,
-                                  &messageAnswers, &ranchAnswers};
+                                  &messageAnswers, &ranchAnswers, &breedingAnswers};
 
 Field standardField(char letter) {
     switch (letter) {

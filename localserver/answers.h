@@ -44,8 +44,8 @@ struct Transaction {
 };
 using Family = std::vector<Transaction>;
 extern const Family accountAnswers, balanceAnswers, missionAnswers, raceAnswers, specialRaceAnswers, recordAnswers,
-    recruitmentAnswers, advancementAnswers, ranchAnswers, shopAnswers, stableAnswers, storyAnswers, trainingAnswers,
-    messageAnswers;
+    recruitmentAnswers, advancementAnswers, breedingAnswers, ranchAnswers, shopAnswers, stableAnswers, storyAnswers,
+    trainingAnswers,     messageAnswers;
 
 const Transaction* findTransaction(std::string_view code);
 

@@ -4,12 +4,15 @@
 #include "engine/log.h"
 #include "programme/timetable.h"
 #include "road.h"
+#include "screen/dialogs.h"
 #include "state/account.h"
 #include "state/dates.h"
 #include "state/frame.h"
 #include "state/offers.h"
 #include "state/region.h"
 #include "state/roster.h"
+#include "text/txtf.h"
+#include "ways_in.h"
 
 #include <sstream>
 #include <vector>
@@ -50,6 +53,45 @@ struct InHub : Road {
         game->wait(100);
         game->tap(what);
         return testing::AssertionSuccess();
+    }
+
+    // What no control leads to, by its name in ways_in.h.
+    void open(std::string_view name, std::vector<std::string> values = {}) {
+        ASSERT_TRUE(idle()) << name;
+        ASSERT_EQ(ways::open(*game, name, std::move(values)), ways::Answer::Opened) << name;
+    }
+    // A notice comes up with this text, and is closed.
+    void read(std::string_view key, TxtF::Fields fields = {}) {
+        ASSERT_TRUE(game->waitFor([] { return MsgBoxF::gShowMsgBox && !NetProcessF::gNetProcessStart; })) << key;
+        EXPECT_EQ(MsgBoxF::gMessage, TxtF::getMsg(key, fields));
+        answer("Pub/btn_close");
+        ASSERT_TRUE(idle()) << key;
+    }
+
+    // Into the box that asks for a receiver.
+    void give(std::string_view receiver) {
+        game->wait(700);
+        game->tap(engine::Vec2{1000, 515});
+        game->type(receiver);
+        game->tap(engine::Vec2{1290, 740});
+        game->frames(5);
+    }
+    // The account that stands on each server from its start takes this one's place, without a new start of the game.
+    void playAsOldFriend() {
+        LoadingBoxF::BackScene(0);
+        ASSERT_TRUE(game->waitForScene("LoginScr"));
+        MainScrF::gFirstDispEvents = 1;                              // nothing opens by itself
+        ASSERT_TRUE(tap("Lang/btn_account_eng"));
+        game->wait(700);
+        game->tap(engine::Vec2{900, 465});
+        game->key("end");
+        for (int digit = 0; digit < 9; ++digit) game->key("backspace");
+        game->type("123456789");
+        game->tap(engine::Vec2{900, 565});
+        game->type("lucky777");
+        game->tap("Pub/btn_tick_on");
+        arrive();
+        ASSERT_EQ(PubF::gUserID, 123456789);
     }
 
     // The codes sent since the last call, in order.

@@ -67,30 +67,12 @@ TEST_F(RanchRows, OneSwitchThatIsOffHidesHer) {
 }
 
 struct Ranch : InHub {
-    void open(std::string_view name, std::vector<std::string> values = {}) {
-        ASSERT_TRUE(idle()) << name;
-        ASSERT_EQ(ways::open(*game, name, std::move(values)), ways::Answer::Opened) << name;
-    }
     void openRanch() {
         open("Ranch");
         ASSERT_TRUE(game->waitForScene("Ranch"));
         ASSERT_TRUE(idle());
     }
     void confirm() { ASSERT_TRUE(tap('"' + TxtF::But_Confirm + '"')); }
-    // A notice comes up with this text, and is closed.
-    void read(std::string_view key, TxtF::Fields fields = {}) {
-        ASSERT_TRUE(game->waitFor([] { return MsgBoxF::gShowMsgBox && !NetProcessF::gNetProcessStart; })) << key;
-        EXPECT_EQ(MsgBoxF::gMessage, TxtF::getMsg(key, fields));
-        answer("Pub/btn_close");
-        ASSERT_TRUE(idle()) << key;
-    }
-    void give(std::string_view receiver) {
-        game->wait(700);
-        game->tap(engine::Vec2{1000, 515});
-        game->type(receiver);
-        game->tap(engine::Vec2{1290, 740});
-        game->frames(5);
-    }
     static std::set<std::int64_t> onRanch() {
         std::set<std::int64_t> ids(&gRanchID[1], &gRanchID[gRanchID.size() - 1] + 1);
         EXPECT_EQ(int(ids.size()), gRanchID.size() - 1) << "a row came twice";
@@ -230,20 +212,7 @@ TEST_F(Ranch, AGiftArrivesAndNothingElse) {
     read("RanchTransfer_Finish2", {"Old Friend"});
     const std::set<std::int64_t> first = onRanch();
 
-    LoadingBoxF::BackScene(0);
-    ASSERT_TRUE(game->waitForScene("LoginScr"));
-    MainScrF::gFirstDispEvents = 1;                              // nothing opens by itself
-    ASSERT_TRUE(tap("Lang/btn_account_eng"));
-    game->wait(700);
-    game->tap(engine::Vec2{900, 465});
-    game->key("end");
-    for (int digit = 0; digit < 9; ++digit) game->key("backspace");
-    game->type("123456789");
-    game->tap(engine::Vec2{900, 565});
-    game->type("lucky777");
-    game->tap("Pub/btn_tick_on");
-    arrive();
-    EXPECT_EQ(gUserID, 123456789);
+    playAsOldFriend();
     EXPECT_EQ(gURG_NewHorse, 1);
     open("C02");
     ASSERT_TRUE(game->waitFor([] { return MsgBoxF::gShowMsgBox; }));

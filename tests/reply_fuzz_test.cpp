@@ -40,7 +40,7 @@ Fields operator+(Fields first, const Fields& second) {
     return first;
 }
 
-const Fields horse = Fields{"7"} + numbers(107), region = Fields{"Y"} + numbers(27), items{"2", "6", "10", "7", "1"};
+const Fields horse = Fields{"7"} + numbers(107), foal = numbers(48), region = Fields{"Y"} + numbers(27), items{"2", "6", "10", "7", "1"};
 
 // Two runners, each with her number first and her place in that field.
 Fields runners(int fields, int place) {
@@ -85,7 +85,10 @@ const std::vector<Sound> sounds = {
     {"R09", Fields{"1", "1"} + numbers(15) + Fields{"1"} + numbers(4) + Fields{"1/2/3/"}},
     {"H01", Fields{"2", "2", "0"} + horse + horse},
     {"H02", numbers(21)},
+    {"H03", numbers(3)},
+    {"H04", numbers(2)},
     {"H06", {}},
+    {"H07", numbers(2) + foal},
     {"H08", numbers(3)},
     {"H09", numbers(5)},
     {"H11", numbers(5)},
@@ -106,6 +109,9 @@ const std::vector<Sound> sounds = {
     {"B17", numbers(2)},
     {"B18", {"900"}},
     {"B11", numbers(2)},
+    {"B12", Fields{"1", "7", "0", "0"} + numbers(31)},
+    {"B14", numbers(2)},
+    {"B16", numbers(2)},
     {"B19", Fields{"8", "5", "1", "1"} + horse},
     {"C01", Fields{"2", "0", "2", "0"} + numbers(40)},
     {"C02", Fields{"2", "2"} + numbers(40)},
@@ -113,6 +119,12 @@ const std::vector<Sound> sounds = {
     {"H10", numbers(18)},
     {"I01", numbers(8)},
     {"I02", numbers(7)},
+    {"C03", Fields{"2", "2", "0"} + foal + foal},
+    {"C04", numbers(3) + foal},
+    {"C06", numbers(2) + horse},
+    {"C07", numbers(2)},
+    {"C08", numbers(2)},
+    {"C09", numbers(3)},
     {"P05", Fields{"2"} + numbers(26)},
     {"R01", numbers(5)},
     {"R02", Fields{"2", "1", "0", "0", "5", std::string(200, '7'), "9", "0"} + numbers(16) + Fields{"2"} + runners(72, 5)},

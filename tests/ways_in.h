@@ -6,6 +6,7 @@
 #include "hub/requests.h"
 #include "net/process.h"
 #include "race/race_list.h"
+#include "ranch/breeding.h"
 #include "ranch/equipment.h"
 #include "ranch/legend.h"
 #include "ranch/ranch.h"
@@ -51,6 +52,10 @@ inline constexpr WayIn all[] = {
     {"H09", [](const Values& v) { MainScrF::gSelectHorseSkill = int(v.number(0)); MainScrF::PrepareSkillUpgrade(0); }},
 
     // Breeding
+    {"Breed", [](const Values&) { BreedF::PrepareBornHorseList(); }},
+    {"H03", [](const Values&) { BreedF::PrepareHorseRetire(); }},
+    {"H04", [](const Values&) { RanchF::PrepareHorseAddSpace(); }},
+    {"H07", [](const Values&) { BreedF::PrepareHorseToBorn(); }},
 
     // Ranch, legends, tips. A Lumar of the ranch is named by her place in the list; without one, the selected one stays.
     {"Ranch", [](const Values&) { RanchF::PrepareRanchList(); }},

@@ -52,6 +52,7 @@ Record login(Context& context, const Request& request, Account&) {
     }
     context.world.renewLogin(*account);
     countLogin(*account, context.now);
+    if (!account->stud.opened) openStud(*account, context.now);
     account->language = std::to_string(request.number("language"));
     deliver(context.world, *account, context.now);      // a new one finds its first letter
     settleRanch(*account);
@@ -70,11 +71,12 @@ Record login(Context& context, const Request& request, Account&) {
     reply.zeros(3);                                     // 33: friends
     reply.zeros(3);                                     // 36: payments
     reply.add(int(a.legends.size()));                   // 39
-    reply.zeros(2);                                     // 40: foals and their spaces
+    reply.add(int(a.breeders.size()), a.stud.spaces);   // 40: the stud farm and its spaces
     reply.add(a.figures.races());                       // 42: races of a lifetime
     addFigures(reply, a.figures);                       // 43
     reply.zeros(4);                                     // 52: championships
-    reply.zeros(5);                                     // 56: syndicate, new Lumars
+    reply.zeros(4);                                     // 56: syndicate
+    reply.add(a.stud.arrived);                          // 60
     reply.add(newGifts(a, context.now));                // 61
     for (int kind = 1; kind <= 3; ++kind) reply.add(newLetters(a, kind));
     reply.zeros(3);                                     // 65: missions, packages, gift plan

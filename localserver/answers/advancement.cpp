@@ -36,11 +36,7 @@ struct Named {
 Record combine(Context&, const Request& request, Account& account) {
     Lumar* target = account.lumar(request.number("Lumar"));
     if (!target) return refusal(0);
-    if (target->entered) {
-        Record reply = refusal(1);
-        addRace(reply, target->entered);
-        return reply;
-    }
+    if (target->entered) return enteredIn(target->entered);
     if (target->grade >= mostStars) return refusal(7);
     if (target->cardClass == 5 && target->grade >= 9) return refusal(9);
 

@@ -9,6 +9,12 @@ constexpr int advertWait = 600;                        // seconds until the same
 
 void addRace(Record& reply, Race race) { reply.add(race ? blockOf(race) : 0, race ? numberOf(race) : 0); }
 
+Record enteredIn(Race race) {
+    Record reply = refusal(1);
+    addRace(reply, race);
+    return reply;
+}
+
 void addActionPoints(Record& reply, const Account& account, std::time_t now) {
     addRace(reply, account.actionsFull > upcoming(now) ? account.actionsFull : 0);
 }
@@ -28,6 +34,16 @@ void addSingleFigures(Record& reply, const Figures& figures) {
 void addOutfit(Record& reply, const Lumar& l) {
     for (const int value : l.outfit) reply.add(value);
     reply.add("", "");                                  // equipment, shoes
+}
+
+void addDistances(Record& reply, const Lumar& l) {
+    int shortest = 0, longest = 0;
+    for (int metres = 1000; metres <= 3200; metres += 200) {
+        if (!l.likes(metres)) continue;
+        if (shortest == 0) shortest = metres;
+        longest = metres;
+    }
+    reply.add(shortest, longest);
 }
 
 std::string trophyList(const Lumar& l) { return std::to_string(l.career.trophyCount) + "~" + l.career.trophies; }

@@ -14,8 +14,10 @@ void addRooms(Record& reply, const World& world);                    // the thre
 void addFigures(Record& reply, const Figures& figures);              // wins by class, places, unplaced: 9
 void addSingleFigures(Record& reply, const Figures& figures);        // races, wins by class, first to third, others: 9
 void addOutfit(Record& reply, const Lumar& lumar);                   // her looks, equipment and shoes: 15
+void addDistances(Record& reply, const Lumar& lumar);                // the shortest and the longest that she likes
 std::string trophyList(const Lumar& lumar);
 void addRace(Record& reply, Race race);                              // block and number; 0, 0 for none
+Record enteredIn(Race race);                                         // refusal 1: she can't leave the stable before that
 void addActionPoints(Record& reply, const Account& account, std::time_t now);   // the race at which they are full
 
 // An advert's reward: the seconds left while it isn't due, else 0 and the wait begins anew.

@@ -22,15 +22,10 @@ std::string levels(const auto& values) {
 
 void addRanchLumar(Record& reply, const RanchLumar& each) {
     const Lumar& l = each.lumar;
-    int shortest = 0, longest = 0;
-    for (int metres = 1000; metres <= 3200; metres += 200) {
-        if (!l.likes(metres)) continue;
-        if (!shortest) shortest = metres;
-        longest = metres;
-    }
     reply.add(l.id, l.character).text(l.name);             //  0
     reply.add(l.grade, l.cardClass, "F");                  //  3
-    reply.add(shortest, longest, std::to_string(l.style)); //  6
+    addDistances(reply, l);                                //  6
+    reply.add(std::to_string(l.style));                    //  8
     reply.add("", "");                                     //  9: her parents
     reply.add(0, 24, 0);                                   // 11: no breeding role, two years old, no titles
     reply.add(l.outfit[0], l.outfit[1], levels(l.skill));  // 14

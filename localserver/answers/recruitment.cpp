@@ -9,7 +9,8 @@
 namespace server {
 namespace {
 
-constexpr int mostSpaces = 499, newSpaces = 10, spacesPrice = 100;   // more than that don't grow any further
+constexpr int mostSpaces = 499, newSpaces = 10;       // more than that don't grow any further
+constexpr int spacesPrice = 100, spacesGold = 30;
 
 Record event(Context& context, const Request&, Account&) {
     const std::vector<Featured> stars = featured(context.now);
@@ -89,6 +90,13 @@ Record buySpace(Context& context, const Request&, Account& account) {
     return success().add(account.balance[Coin], account.stableSpaces);
 }
 
+Record buySpaceForGold(Context& context, const Request&, Account& account) {
+    if (account.stableSpaces > mostSpaces) return refusal(2).add(account.stableSpaces);
+    if (!context.world.book(account, Gold, -spacesGold, "stable space")) return tooLittle(account, Gold);
+    account.stableSpaces += newSpaces;
+    return success().add(account.balance[Gold], account.stableSpaces);
+}
+
 Record combineFragments(Context& context, const Request& request, Account& account) {
     constexpr int regions[] = {0, 1, 3, 4, 2, 5};         // of each kind of fragment; 0: any
     const int item = int(request.number("fragments"));
@@ -113,6 +121,7 @@ const Family recruitmentAnswers = {
     {"B02", Port::Recruit, recruit, "fvldupknR", {parameter("recruits", 1, 10), parameter("type", 1, 3), parameter("payment", 0, 0)}},
     {"B11", Port::Ranch, buySpace, "vffldupkn"},
     {"B19", Port::Game, combineFragments, "vldupkRn", {parameter("fragments", 25, 36)}},
+    {"H04", Port::Other, buySpaceForGold, "fvfldupkn"},
 };
 
 }  // namespace server

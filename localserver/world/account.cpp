@@ -12,6 +12,10 @@ Lumar* Account::lumar(std::int64_t wanted) {
     return found == stable.end() ? nullptr : &*found;
 }
 
+void Account::dismiss(std::int64_t leaving) {
+    std::erase_if(stable, [leaving](const Lumar& each) { return each.id == leaving; });
+}
+
 Run* Account::run(std::int64_t itsLumar, Race race) {
     const auto found = std::ranges::find_if(runs, [&](const Run& r) { return r.race == race && r.lumar == itsLumar; });
     return found == runs.end() ? nullptr : &*found;

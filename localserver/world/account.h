@@ -12,6 +12,7 @@
 #include "world/tutorial.h"
 #include "world/shop.h"
 #include "world/special_races.h"
+#include "world/stud.h"
 
 #include <array>
 #include <cstdint>
@@ -61,6 +62,9 @@ struct Account {
     std::vector<InternationalEntry> internationals;
     std::vector<KingEntry> kings;
     SpecialCounts special;
+    Stud stud;
+    std::vector<Breeder> breeders;            // and their foals
+    std::vector<Descent> descents;
 
     std::vector<Letter> letters;              // all of them, by id
     std::vector<Gift> gifts;
@@ -82,6 +86,7 @@ struct Account {
 
     std::int64_t newLumarId() { return id * 100'000 + ++lumarsMade; }
     Lumar* lumar(std::int64_t wanted);
+    void dismiss(std::int64_t lumar);         // she leaves the stable
     Run* run(std::int64_t lumar, Race race);
     Run* runIn(int wantedRegion, Race race);
     static Race oldestBet(std::time_t now) { return upcoming(now) - 100 * racesInBlock; }   // as players keep them

@@ -74,7 +74,9 @@ Account& World::create(std::int64_t id, std::string_view name, std::string_view 
          {std::pair{1, 30}, {3, 12}, {4, 8}, {6, 40}, {8, 10}, {9, 10}, {10, 10}, {12, 3}, {15, 5}, {26, 22}, {32, 120}}) {
         account.items[std::size_t(item)] = quantity;
     }
-    for (int i = 0; i < newStable; ++i) account.takeOver(addLumar(account, int(id % 60) + i));
+    for (int i = 0; i < newStable; ++i) addLumar(account, int(id % 60) + i);
+    promiseWinners(account.stable);
+    for (const Lumar& lumar : account.stable) account.takeOver(lumar);
     return account;
 }
 
@@ -89,7 +91,7 @@ Account& World::welcome(std::string_view name) {
 Lumar& World::addLumar(Account& account, int number) { return addLumar(account, makeLumar(account.id, number)); }
 
 Lumar& World::addLumar(Account& account, Lumar lumar) {
-    lumar.id = account.newLumarId();
+    if (lumar.id == 0) lumar.id = account.newLumarId();    // from the ranch she brings hers
     lumar.story = makeStory(lumar, 1);
     return account.stable.emplace_back(std::move(lumar));
 }
@@ -160,7 +162,8 @@ void World::printLedger() const {
             if (account.items[item]) std::cout << " item" << item << ' ' << account.items[item];
         }
         std::cout << " gold " << account.balance[Gold] << " ranch " << countOnRanch(account, account.region) << " legends "
-                  << account.legends.size() << '\n';
+                  << account.legends.size() << " stud " << account.breeders.size() << " stud-spaces " << account.stud.spaces
+                  << " cards " << account.stud.cards << '\n';
     }
 }
 

@@ -120,6 +120,8 @@ constexpr struct { std::string_view name, art; } icons[] = {
     {"upstar", "s S5 24 31 17 8|g S5 24 30 16.5 8|c M24 0L38 13L30 13L30 17L18 17L18 13L10 13Z"},
     {"more", "c O9 24 5.5 5.5|c O24 24 5.5 5.5|c O39 24 5.5 5.5"},
     {"rail", "c4 M2 14L46 14|c4 M2 26L46 26|c5 M10 8L10 43|c5 M38 8L38 43|e4 M2 43L46 43"},
+    {"male", "c5 O19 29 13 13|c5 M28.5 19.5L42 6|c5 M30 6L42 6L42 18"},
+    {"female", "c5 O24 17 13 13|c5 M24 30L24 46|c5 M15 38L33 38"},
     {"whip", "n5 M8 42L30 18|d2.5 M30 18Q44 2 40 22"},
 };
 

@@ -12,6 +12,7 @@
 #include "race/race_result.h"
 #include "race/scene/effects.h"
 #include "race/scene/scene.h"
+#include "ranch/breeding.h"
 #include "ranch/legend.h"
 #include "ranch/ranch.h"
 #include "records/record.h"
@@ -45,6 +46,7 @@ constexpr SceneRow scenes[] = {
     {"Record", RecordF::makeScene},
     {"Ranch", RanchF::makeScene},
     {"LegHorse", LegHorseF::makeScene},
+    {"Breed", BreedF::makeScene},
 };
 
 std::string userDataFolder() {

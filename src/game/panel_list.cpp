@@ -7,6 +7,7 @@
 #include "hub/setting.h"
 #include "net/process.h"
 #include "race/panels.h"
+#include "ranch/pedigree.h"
 #include "ranch/tips.h"
 #include "records/all_ranking.h"
 #include "screen/capture.h"
@@ -39,6 +40,7 @@ constexpr Panel table[] = {
     {&RaceCardF::gRaceCardScreen, RaceCardF::Draw_Strategy},
     {&HorseListF::gShowHorseList, HorseListF::Draw_HorseList},
     {&SelectGirlF::gShowSelectGirl, SelectGirlF::Draw_SelectGirl},
+    {&BreedInfoF::gShowBreedInfo, BreedInfoF::Draw_BreedInfo},
     {&RaceSeriesF::gShowSeries, nullptr},
     {&DailyGiftF::gShowDailyGift, DailyGiftF::Draw_DailyGift},
     {&MissionF::gShowMission, MissionF::Draw_Mission},

@@ -1,6 +1,6 @@
 // The legends' list, and a new one among them.
 #include "net/reply.h"
-#include "programme/entry.h"
+#include "ranch/leaving.h"
 #include "ranch/legend.h"
 #include "screen/scenes.h"
 #include "state/account.h"
@@ -36,39 +36,19 @@ bool Result_RanchLegendList() {
     return true;
 }
 
-// The Lumar selected when the request was built.
-std::int64_t sentLumar = 0;
-
-void HorseToLegend(RecordWriter& own) {
-    sentLumar = gHORID[MainScrF::gSelectHorseNo];
-    own.field(sentLumar);
-}
-
 bool Result_HorseToLegend() {
     constexpr int legend = 3;
-    const int row = MainScrF::rosterRow(sentLumar);
-    if (!replyHolds(legend + tables::recordFields(legends), {0}) || row == 0) return false;
+    if (!replyHolds(legend + tables::recordFields(legends), {0}) || leavingRow() == 0) return false;
     ReplyReader in;
     in.read(gCoin, gURG_Horse, gNoofLegHorse);
     for (const int added : in.rows(legends, 1)) gLegHorseSelect = added;
-    const std::string name = gHORName[row];
-    MainScrF::DeleteHorseInfo(row);
-    MainScrF::CheckTrainingValid(0);
-    notice("Horse_ConfirmRetireLegend_Finish", {name});
+    notice("Horse_ConfirmRetireLegend_Finish", {removeLeaving()});
     return true;
 }
 
-void tellName(std::string_view key) { notice(key, {gHORName[MainScrF::rosterRow(sentLumar)]}); }
-
-void entered() {
-    if (const int row = MainScrF::rosterRow(sentLumar)) readDetails(gHORRegisterRaceCount[row], gHORRegisterRaceNo[row]);
-    RaceF::CheckNearRegisterRacNo();
-    tellName("Horse_RetireRegistered");
-}
-
 constexpr Refusal noLegend[] = {
-    {"1", "", {}, entered},
-    {"3", "", {}, [] { tellName("Horse_ConfirmRetireLegend_Error"); }},
+    {"1", "", {}, leavingIsEntered},
+    {"3", "", {}, [] { notice("Horse_ConfirmRetireLegend_Error", {gHORName[leavingRow()]}); }},
     {"5", "Breed_CoinChamp"},
     {"8", "Breed_NoenoughSkill"},
 };
@@ -78,7 +58,7 @@ using enum Number;
 
 constexpr Transaction rows[] = {
     {"C05", Ranch, None, "vldupk**", RanchLegendList, Result_RanchLegendList},
-    {"H10", Care, Resent, "vlfdupkn*", HorseToLegend, Result_HorseToLegend, noLegend},
+    {"H10", Care, Resent, "vlfdupkn*", sendLeaving, Result_HorseToLegend, noLegend},
 };
 
 }  // namespace

@@ -43,7 +43,6 @@ void askForReceiver(bool foal) {
 void PrepareTransferHorse() { transfer(gCredits >= gTransferHorseCredits, MsgBoxF::NoCredits, "B03"); }
 void PrepareTransferBornHorse() { transfer(gCoin >= gTransferBornHorseCoin, MsgBoxF::NoCoin, "C09"); }
 
-
 void transferFinished(const std::string& receiver) {
     MsgBoxF::CloseInputBox();
     if (receiver.empty()) MsgBoxF::notice("RanchTransfer_Finish");
