@@ -1,25 +1,26 @@
-// The racecourses: over every distance of the programme the field runs on its track, and through no rail.
+// The racecourses: in every race of the programme the field runs on its track, through nothing solid, and the cameras show
+// the leader with nothing before her.
+#include "broadcast.h"
 #include "engine/scene_graph.h"
-#include "game/game.h"
 #include "harness/harness.h"
-#include "programme/programme.h"
-#include "race/scene/scene.h"
-#include "race_card.h"
-#include "screen/scenes.h"
+#include "race/scene/course.h"
+#include "race/scene/effects.h"
 
-#include <cmath>
+#include <array>
 #include <gtest/gtest.h>
 #include <map>
 #include <optional>
-#include <set>
 
 namespace {
 
 using Cell = std::pair<int, int>;
 constexpr float cellSize = 8;
 Cell cellOf(float x, float z) { return {int(std::floor(x / cellSize)), int(std::floor(z / cellSize))}; }
+glm::vec3 asVector(engine::Vec3 v) { return {v.x, v.y, v.z}; }
 
 struct Triangle {
+    std::uint32_t node;
+    bool rail;
     glm::vec3 a, b, c;
     // The height above or below the place, if the triangle covers it.
     std::optional<float> heightAt(float x, float z) const {
@@ -30,105 +31,168 @@ struct Triangle {
         if (v < -0.001f || w < -0.001f || v + w > 1.001f) return std::nullopt;
         return a.y + v * (b.y - a.y) + w * (c.y - a.y);
     }
+    bool cuts(const glm::vec3& from, const glm::vec3& to) const {
+        const glm::vec3 way = to - from, side = b - a, other = c - a, across = glm::cross(way, other);
+        const float facing = glm::dot(side, across);
+        if (std::fabs(facing) < 1e-9f) return false;
+        const glm::vec3 off = (from - a) / facing, turned = glm::cross(off, side);
+        const float v = glm::dot(off, across), w = glm::dot(way, turned), at = glm::dot(other, turned);
+        return v >= 0 && w >= 0 && v + w <= 1 && at >= 0 && at <= 1;
+    }
 };
 
-// What the scene has on and along its tracks, by place.
-struct Ground {
-    std::map<Cell, std::vector<Triangle>> turf;
-    struct Rail {
-        std::uint32_t node;
-        glm::vec3 at;
-    };
-    std::map<Cell, std::vector<Rail>> rails;
-
-    Ground() {
-        for (std::uint32_t i = 1; i < engine::nodes().size(); ++i) {
-            const engine::Node& node = engine::nodes()[i];
-            if (!node.look || !node.look->mesh) continue;
-            const std::string& owner = engine::nodes()[node.parent].name;
-            const engine::Mesh& mesh =
-                node.look->mesh->coarser && owner == "ground" ? *node.look->mesh->coarser : *node.look->mesh;
-            if (owner == "ground" && engine::isShown(i)) {
-                for (std::size_t k = 0; k + 2 < mesh.indices.size(); k += 3) {
-                    const Triangle triangle{mesh.vertices[mesh.indices[k]].position, mesh.vertices[mesh.indices[k + 1]].position,
-                                            mesh.vertices[mesh.indices[k + 2]].position};
-                    const auto [low, high] = std::minmax({triangle.a.x, triangle.b.x, triangle.c.x});
-                    const auto [near, far] = std::minmax({triangle.a.z, triangle.b.z, triangle.c.z});
-                    for (int x = cellOf(low, 0).first; x <= cellOf(high, 0).first; ++x) {
-                        for (int z = cellOf(0, near).second; z <= cellOf(0, far).second; ++z) turf[{x, z}].push_back(triangle);
-                    }
-                }
-            }
-            if (owner != "rails" && owner != "rail") continue;
-            for (const engine::Vertex& vertex : mesh.vertices) {
-                if (vertex.position.y < 0.5f) rails[cellOf(vertex.position.x, vertex.position.z)].push_back({i, vertex.position});
-            }
-        }
+// What a course's scene holds, by place: the ground of its tracks, and whatever is solid.
+class Scenery {
+public:
+    Scenery() {
+        for (const std::uint32_t child : engine::nodes()[0].children) gather(child, false, false);
     }
     float turfAt(engine::Vec3 place) const {
         float highest = -99;
         const auto found = turf.find(cellOf(place.x, place.z));
         if (found == turf.end()) return highest;
-        for (const Triangle& triangle : found->second)
-            highest = std::max(highest, triangle.heightAt(place.x, place.z).value_or(-99));
+        for (const Triangle& triangle : found->second) {
+            if (engine::isShown(triangle.node)) highest = std::max(highest, triangle.heightAt(place.x, place.z).value_or(-99));
+        }
         return highest;
     }
-    // Whose post stands where the runner is; "" for none.
-    std::string postAt(engine::Vec3 place) const {
-        const auto found = rails.find(cellOf(place.x, place.z));
-        if (found == rails.end()) return "";
-        for (const Rail& rail : found->second) {
-            if (std::hypot(rail.at.x - place.x, rail.at.z - place.z) > 0.2f || !engine::isShown(rail.node)) continue;
-            const engine::Node& owner = engine::nodes()[engine::nodes()[rail.node].parent];
-            return engine::nodes()[owner.parent].name + " at " + std::to_string(rail.at.x) + ", " + std::to_string(rail.at.z);
+    // What stands between two places; 0 for nothing. Rails hide nobody.
+    std::uint32_t between(const glm::vec3& from, const glm::vec3& to, bool rails) const {
+        const int steps = int(glm::distance(from, to) / cellSize * 4) + 1;
+        Cell last{1 << 30, 0};
+        for (int i = 0; i <= steps; ++i) {
+            const glm::vec3 at = glm::mix(from, to, float(i) / float(steps));
+            const Cell cell = cellOf(at.x, at.z);
+            if (std::exchange(last, cell) == cell) continue;
+            const auto found = solid.find(cell);
+            if (found == solid.end()) continue;
+            for (const Triangle& triangle : found->second) {
+                if ((rails || !triangle.rail) && triangle.cuts(from, to) && engine::isShown(triangle.node)) return triangle.node;
+            }
         }
-        return "";
+        return 0;
+    }
+
+private:
+    void gather(std::uint32_t index, bool ground, bool rail) {
+        const engine::Node& node = engine::nodes()[index];
+        for (const char* other : {"RaceHorse", "Main Camera", "RaceCamera", "FootPrint", "Clouds", "Models", "Final_Line_Prefab",
+                                  "PlayGround_HK_StartPointGate", "Ground"}) {
+            if (node.parent == 0 && node.name.starts_with(other) && node.name != "Grounds") return;
+        }
+        ground |= node.name == "ground";
+        rail |= node.name == "rails" || node.name == "rail";
+        if (node.look && node.look->mesh && node.look->lit && !node.look->soft) {
+            const engine::Mesh* mesh = node.look->mesh.get();
+            if (ground && mesh->coarser) mesh = mesh->coarser.get();         // without tufts
+            const glm::mat4 place = engine::worldMatrix(index);
+            const auto corner = [&](std::size_t i) { return glm::vec3(place * glm::vec4(mesh->vertices[mesh->indices[i]].position, 1)); };
+            for (std::size_t i = 0; i + 2 < mesh->indices.size(); i += 3) add(ground ? turf : solid, {index, rail, corner(i), corner(i + 1), corner(i + 2)});
+        }
+        for (const std::uint32_t child : node.children) gather(child, ground, rail);
+    }
+    static void add(std::map<Cell, std::vector<Triangle>>& to, const Triangle& triangle) {
+        const auto [low, high] = std::minmax({triangle.a.x, triangle.b.x, triangle.c.x});
+        const auto [near, far] = std::minmax({triangle.a.z, triangle.b.z, triangle.c.z});
+        for (int x = cellOf(low, 0).first; x <= cellOf(high, 0).first; ++x) {
+            for (int z = cellOf(0, near).second; z <= cellOf(0, far).second; ++z) to[{x, z}].push_back(triangle);
+        }
+    }
+    std::map<Cell, std::vector<Triangle>> turf, solid;
+};
+
+std::string pathOf(std::uint32_t node) {
+    std::string path;
+    for (; node; node = engine::nodes()[node].parent) path = engine::nodes()[node].name + (path.empty() ? "" : "/") + path;
+    return path;
+}
+
+// Steps of the race, with where the first and the longest of them were.
+struct Finding {
+    int steps = 0, longest = 0, row = 0;
+    std::string where;
+    void note(bool found, const std::function<std::string()>& what) {
+        if (!found) {
+            row = 0;
+            return;
+        }
+        ++steps;
+        if (++row > longest) longest = row;
+        if (row == 1 && steps < 400) where += "\n  " + what();
     }
 };
 
-TEST(Courses, EveryRaceRunsOnItsTrackAndThroughNoRail) {
-    harness::TemporaryFolder data;
-    harness::Player player(gameConfig(SOURCE_DIR "/config/galvory.conf", data.path()));
-    player.setFrameRate(15);
-    std::set<std::array<int, 3>> races;              // course, distance, class where that changes the way
-    for (int group = 1; group <= RaceF::gNoofGroup; ++group) {
-        for (int number = 1; number <= RaceF::gNoofRaceList; ++number) {
-            const int course = RaceF::gRaceLand[group][number];
-            races.insert({course, RaceF::gRaceDistance[group][number], course == 13 ? RaceF::gRaceClass[group][number] : 8});
-        }
-    }
-    ASSERT_GT(races.size(), 50u);
-    for (const auto& [course, distance, raceClass] : races) {
-        SCOPED_TRACE(testing::Message() << "course " << course << " over " << distance << " m, class " << raceClass);
-        RaceCard card = makeCard(course, distance, 20, 1);
+struct Courses : testing::TestWithParam<int> {};
+
+TEST_P(Courses, ShowTheRaceOnAFreeTrack) {
+    const std::string markers = readFile(SOURCE_DIR "/assets/scenes/track-markers.txt");
+    engine::AppConfig config = harness::sceneOf([] {});
+    config.assetFolder = SOURCE_DIR "/assets";
+    config.makeEffect = MainF::makeEffect;
+    harness::Player player{config};
+    int races = 0;
+    for (const auto& [course, distance, raceClass] : racesOfTheProgramme()) {
+        if (course != GetParam()) continue;
+        SCOPED_TRACE(testing::Message() << "over " << distance << " m, class " << raceClass);
+        ++races;
+        engine::loadScene(RacecourceF::getSceneName(course));
+        ASSERT_TRUE(player.waitForScene(RacecourceF::getSceneName(course)));
+        RaceCard card = makeCard(course, distance, 20, unsigned(course * 10000 + distance));
         card.raceClass = raceClass;
-        ASSERT_TRUE(card.fill());
-        LoadingBoxF::gLoadingSceneArr = {"MainScr", "RaceCard"};
-        RacecourceF::LoadRacecourseScene(course);
-        ASSERT_TRUE(player.waitFor([&] {
-            return engine::sceneName() == RacecourceF::getSceneName(course) && !LoadingBoxF::gShowLoadingBox;
-        }));
-        const Ground ground;
-        int beside = 0, through = 0, seen = 0;
-        std::string first;
-        while (RacecourceF::isRacecourse(engine::sceneName()) && RunV::gRacMode == RunV::modeLive) {
-            player.frames(4);
+        if (course == 13 && distance == 1600) card.bend = raceClass == 8 ? 0 : 1;
+        ASSERT_EQ(card.start(markers), "");
+        Broadcast broadcast;
+        MainF::Course scene;
+        broadcast.runners.find();
+        scene.prepare();
+        const Scenery scenery;
+
+        Finding beside, through, unseen, hidden, alone;
+        std::array<glm::vec3, RunV::gMaxRacingHorse + 1> before{};
+        int steps = 0;
+        broadcast.run([&] {
+            scene.step();
+            ++steps;
+            const int leader = Broadcast::leader();
+            const auto at = [&](int n) {
+                const engine::Vec3 place = broadcast.runners.gRunHorse[n].position();
+                return "runner " + std::to_string(n) + " at " + std::to_string(int(RunV::gRacRunHor[n] / 100)) + " m (" +
+                       std::to_string(int(place.x)) + "," + std::to_string(int(place.z)) + "), shot " +
+                       std::to_string(broadcast.director.lCamStatus);
+            };
+            bool company = false;
             for (int n = 1; n <= RunV::gNoofRacingHorse; ++n) {
-                const engine::Vec3 place = engine::findObject("RaceHorse" + std::to_string(n) + "/KV_model_baseBody").position();
-                const std::string post = ground.postAt(place);
-                const bool off = std::fabs(ground.turfAt(place) - place.y) > 0.2f, hit = !post.empty();
-                if ((off || hit) && first.empty()) {
-                    first = "runner " + std::to_string(n) + " at " + std::to_string(int(RunV::gRacRunHor[n] / 100)) + " m, " +
-                            std::to_string(int(RunV::gRacRunVer[n])) + " cm out, height " + std::to_string(place.y) + " over " +
-                            std::to_string(ground.turfAt(place)) + " " + post;
+                const engine::Vec3 place = broadcast.runners.gRunHorse[n].position();
+                const float turf = scenery.turfAt(place);
+                if (std::fabs(turf - place.y) > 0.2f)
+                    beside.note(true, [&] { return at(n) + ", height " + std::to_string(place.y) + " over " + std::to_string(turf); });
+                const glm::vec3 body = asVector(place) + glm::vec3(0, 0.95f, 0);
+                const glm::vec3 way = body - std::exchange(before[std::size_t(n)], body);
+                if (const float length = glm::length(way); steps > 1 && length > 0.01f) {
+                    const glm::vec3 side = glm::vec3(way.z, 0, -way.x) * 0.25f / length;
+                    std::uint32_t node = scenery.between(body - way, body, true);
+                    if (!node) node = scenery.between(body - side, body + side, true);
+                    if (node) through.note(true, [&] { return at(n) + " in " + pathOf(node); });
                 }
-                beside += off, through += hit, ++seen;
+                company |= n != leader && broadcast.sees(n);
             }
-        }
-        EXPECT_GT(seen, 1000);
-        EXPECT_EQ(beside, 0) << first;
-        EXPECT_EQ(through, 0) << first;
+            const bool away = RunV::gRacRunHor[leader] > 3000;       // from the gate, where there is no leader yet
+            unseen.note(away && !broadcast.sees(leader), [&] { return at(leader); });
+            alone.note(!company, [&] { return at(leader); });
+            const glm::vec3 eye = asVector(engine::mainCamera().position()), feet = asVector(broadcast.runners.gRunHorse[leader].position());
+            const std::uint32_t low = scenery.between(eye, feet + glm::vec3(0, 0.6f, 0), false);
+            const bool covered = low && scenery.between(eye, feet + glm::vec3(0, 1.4f, 0), false);
+            hidden.note(covered, [&] { return at(leader) + " behind " + pathOf(low); });
+        });
+        EXPECT_GT(steps, 1000);
+        EXPECT_EQ(beside.steps, 0) << beside.where;
+        EXPECT_EQ(through.steps, 0) << through.where;
+        EXPECT_LE(unseen.longest, 22) << unseen.longest << " steps" << unseen.where;
+        EXPECT_LE(hidden.longest, 6) << hidden.longest << " steps" << hidden.where;
+        EXPECT_LE(alone.longest, 100) << alone.longest << " steps" << alone.where;
     }
+    EXPECT_GT(races, 1);
 }
+INSTANTIATE_TEST_SUITE_P(All, Courses, testing::Range(1, 18), [](const auto& course) { return std::to_string(course.param); });
 
 }  // namespace

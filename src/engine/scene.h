@@ -77,6 +77,7 @@ public:
     Mat4 viewMatrix() const;
     Mat4 projectionMatrix() const;
     void setObliquePlane(Vec3 point, Vec3 normal);  // near plane of a mirror's camera: nothing behind it is drawn
+    void drawOnlyBehind(Object window);          // only the part of its picture that this object covers, from now on
     void renderNow();                            // draws into its target at once
 
     // Animator: states by name on up to two layers. The current state's name is the new one as soon as play() returns.

@@ -110,9 +110,13 @@ void Object::setObliquePlane(Vec3 point, Vec3 normal) {
     camera->projection = projection;
 }
 
+void Object::drawOnlyBehind(Object window) {
+    if (Camera* camera = cameraOf(*this); camera && find(window)) camera->part = partCovered(window.index, index);
+}
+
 void Object::renderNow() {
     const Camera* camera = cameraOf(*this);
-    if (camera && camera->target) renderCamera(index);
+    if (camera && camera->target && camera->part.x < camera->part.z) renderCamera(index);
 }
 
 }  // namespace engine

@@ -54,7 +54,9 @@ uniform vec3 toSun, sun, shade;
 #ifdef HAZY
 uniform vec4 haze;         // its colour, and the most of it
 uniform vec2 hazeReach;    // where it begins, and how much a metre adds
+#ifdef VEILED
 out vec3 veil;
+#endif
 #endif
 #ifdef MIRRORED
 uniform mat4 toMirror[2];
@@ -89,7 +91,11 @@ void main() {
     float thick = clamp((gl_Position.w - hazeReach.x) * hazeReach.y, 0.0, 1.0);
     thick = thick * (2.0 - thick) * haze.a;
     tint.rgb *= 1.0 - thick;
+#ifdef VEILED
     veil = haze.rgb * thick;
+#else
+    tint.rgb += haze.rgb * thick;
+#endif
 #endif
 #ifdef PICTURED
     at = piece.xy + uv * piece.zw;
@@ -107,7 +113,7 @@ in vec4 tint;
 uniform sampler2D picture;
 in vec2 at;
 #endif
-#ifdef HAZY
+#ifdef VEILED
 in vec3 veil;
 #endif
 #ifdef MIRRORED
@@ -129,7 +135,7 @@ void main() {
     result.rgb = mirrored(result.rgb, texture(mirrors[0], mirrorAt[0].xy / max(mirrorAt[0].z, 0.001)));
     result.rgb = mirrored(result.rgb, texture(mirrors[1], mirrorAt[1].xy / max(mirrorAt[1].z, 0.001)));
 #endif
-#ifdef HAZY
+#ifdef VEILED
     result.rgb += veil;
 #endif
 })";
@@ -147,6 +153,8 @@ void build(Program& program, int kind) {
     for (const auto& [part, name] : kindNames) {
         if (kind & part) head += "#define " + std::string(name) + "\n";
     }
+    // Haze lies over what a picture adds; a plain surface has it in its colour already.
+    if (kind & Hazy && kind & (Pictured | Mirrored)) head += "#define VEILED\n";
     program.name = buildProgram((head + vertexShader).c_str(), (head + fragmentShader).c_str());
     const auto at = [&](const char* name) { return glGetUniformLocation(program.name, name); };
     program.toClip = at("toClip"), program.color = at("color"), program.piece = at("piece"), program.facing = at("facing");
@@ -207,8 +215,10 @@ struct View {
         const glm::mat4 projection = projectionOf(camera);
         toClip = projection * glm::inverse(eye);
         const glm::mat4 rows = glm::transpose(toClip);
+        const float edges[] = {camera.part.x, camera.part.z, camera.part.y, camera.part.w, -1, 1};
         for (int i = 0; i < 6; ++i) {
-            sides[std::size_t(i)] = i % 2 ? rows[3] - rows[i / 2] : rows[3] + rows[i / 2];
+            const glm::vec4 beyond = rows[i / 2] - edges[i] * rows[3];
+            sides[std::size_t(i)] = i % 2 ? -beyond : beyond;
             sides[std::size_t(i)] /= std::max(glm::length(glm::vec3(sides[std::size_t(i)])), 1e-6f);
         }
         pixelsPerMetre = projection[1][1] * float(height) / 2;
@@ -518,13 +528,36 @@ Mesh::~Mesh() {
     glDeleteVertexArrays(1, &array);
 }
 
-bool inPicture(std::uint32_t node, std::uint32_t camera) {
+glm::vec4 partCovered(std::uint32_t node, std::uint32_t camera) {
+    constexpr glm::vec4 none(1, 1, -1, -1);
     const Look* const look = nodes()[node].look.get();
     const Camera& by = *nodes()[camera].camera;
-    if (!look || !look->mesh || !(by.mask >> nodes()[node].layer & 1)) return false;
-    const glm::mat4 place = worldMatrix(node);
-    const float size = std::max({glm::length(place[0]), glm::length(place[1]), glm::length(place[2])});
-    return View(by, eyeOf(camera), 1).sees(glm::vec3(place * glm::vec4(look->mesh->middle, 1)), look->mesh->radius * size);
+    if (!look || !look->mesh || look->mesh->vertices.empty()) return none;
+    glm::vec3 low(1e9f), high(-1e9f);
+    for (const Vertex& vertex : look->mesh->vertices) low = glm::min(low, vertex.position), high = glm::max(high, vertex.position);
+    // The corners of a box around it, and where its edges come out from behind the camera.
+    const glm::mat4 toClip = projectionOf(by) * glm::inverse(eyeOf(camera)) * worldMatrix(node);
+    glm::vec4 corners[8], part(1e9f, 1e9f, -1e9f, -1e9f);
+    for (int i = 0; i < 8; ++i) corners[i] = toClip * glm::vec4(i & 1 ? high.x : low.x, i & 2 ? high.y : low.y, i & 4 ? high.z : low.z, 1);
+    const auto cover = [&](const glm::vec4& at) {
+        const glm::vec2 place = glm::vec2(at) / at.w;
+        part = {glm::min(glm::vec2(part), place), glm::max(glm::vec2(part.z, part.w), place)};
+    };
+    constexpr float before = 0.01f;
+    for (int i = 0; i < 8; ++i) {
+        if (corners[i].w >= before) cover(corners[i]);
+        for (const int axis : {1, 2, 4}) {
+            const glm::vec4 &a = corners[i], &b = corners[i ^ axis];
+            if (a.w < before && b.w >= before) cover(glm::mix(a, b, (before - a.w) / (b.w - a.w)));
+        }
+    }
+    part = glm::clamp(part, -1.0f, 1.0f);
+    return part.x < part.z && part.y < part.w ? part : none;
+}
+
+bool inPicture(std::uint32_t node, std::uint32_t camera) {
+    const glm::vec4 part = partCovered(node, camera);
+    return part.x < part.z && nodes()[camera].camera->mask >> nodes()[node].layer & 1;
 }
 
 void renderCamera(std::uint32_t index, std::span<const Rect> hidden) {
@@ -572,6 +605,12 @@ void renderCamera(std::uint32_t index, std::span<const Rect> hidden) {
     }
     glDisable(GL_SCISSOR_TEST);
     glClearDepthf(1);
+    if (camera.part != Camera().part) {
+        const float width = float(camera.target ? camera.target.width() : screenWidth());
+        const glm::vec4 pixels = (camera.part + 1.0f) / 2.0f * glm::vec4(width, height, width, height);
+        glEnable(GL_SCISSOR_TEST);
+        glScissor(int(pixels.x) - 1, int(pixels.y) - 1, int(pixels.z - pixels.x) + 4, int(pixels.w - pixels.y) + 4);
+    }
     glActiveTexture(GL_TEXTURE0);
     // The target's own alpha grows to what covers it, so that the GUI can lay it over a screen.
     glBlendFuncSeparate(GL_SRC_ALPHA, GL_ONE_MINUS_SRC_ALPHA, GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
@@ -580,6 +619,7 @@ void renderCamera(std::uint32_t index, std::span<const Rect> hidden) {
     if (view.sky) drawSky(view);
     drawInOrder(clear, view);
     glDepthMask(GL_TRUE);
+    glDisable(GL_SCISSOR_TEST);
     glDisable(GL_DEPTH_TEST);
     glDisable(GL_CULL_FACE);
     glBindSampler(0, 0);

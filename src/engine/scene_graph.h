@@ -53,6 +53,7 @@ struct Camera {
     Texture target;
     bool ownProjection = false;
     glm::mat4 projection{1};
+    glm::vec4 part{-1, -1, 1, 1};               // of its picture that is drawn: left, bottom, right, top
 };
 
 struct Vertex {
@@ -152,6 +153,9 @@ struct Sky {
 };
 std::vector<Sky>& skies();                      // of this scene; none: a plain background
 void renderCamera(std::uint32_t node, std::span<const Rect> hidden = {});   // `hidden`: parts that needn't be drawn
+// The part of the camera's picture, as in Camera, that the node's own shape can cover; its left lies right of its right
+// where the camera doesn't see it.
+glm::vec4 partCovered(std::uint32_t node, std::uint32_t camera);
 bool inPicture(std::uint32_t node, std::uint32_t camera);   // would that camera draw the node's own look?
 void tellOfDrawing(std::uint32_t camera);       // the behaviours of objects that this camera is about to draw
 

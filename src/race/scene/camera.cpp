@@ -9,15 +9,33 @@
 #include <algorithm>
 #include <array>
 #include <cmath>
+#include <numbers>
 
 using namespace RunV;
-using engine::Vec3;
+using engine::Vec2, engine::Vec3;
 
 namespace MainF {
 namespace {
 
+constexpr Vec3 chest{0, 0.9f, 0};              // above a runner's feet, in metres
+constexpr float wellInside = 0.75f;            // of the way from the picture's middle to its side
+
 void moveToward(float& value, float target, float step) {
     value = value < target ? std::min(value + step, target) : std::max(value - step, target);
+}
+
+float degrees(float radians) { return radians * 180 / std::numbers::pi_v<float>; }
+
+// Downward, and to the right.
+Vec2 direction(Vec3 from, Vec3 to) {
+    const Vec3 way = to - from;
+    return {degrees(std::atan2(-way.y, std::hypot(way.x, way.z))), degrees(std::atan2(way.x, way.z))};
+}
+
+// Half its width and height at one metre's distance.
+Vec2 halfPicture(const engine::Object& camera) {
+    const engine::Mat4 projection = camera.projectionMatrix();
+    return {1 / projection.m[0], 1 / projection.m[5]};
 }
 
 }  // namespace
@@ -77,9 +95,11 @@ Vec3 Director::CalAllHorsePos(const Runners& runners) const {
 }
 
 void Director::ease(bool atOnce) {
-    Values target{lCamPos, float(shot.lDistance), shot.lViewFrustum - 2, shot.lRot};
+    // The anchors are high; from half as high the horizon shows behind the runners.
+    const bool low = shot.look != Cue::Field && shot.lFixRot == noRotation;
+    Values target{lCamPos, float(shot.lDistance), shot.lViewFrustum - 2, shot.lRot, low ? 0.5f : 1};
     const auto each = [](Values& v) {
-        return std::array{&v.anchor.x, &v.anchor.y, &v.anchor.z, &v.distance, &v.fieldOfView, &v.turn.x, &v.turn.y};
+        return std::array{&v.anchor.x, &v.anchor.y, &v.anchor.z, &v.distance, &v.fieldOfView, &v.turn.x, &v.turn.y, &v.height};
     };
     const auto to = each(target), now = each(current), way = each(spans);
     for (std::size_t i = 0; i < to.size(); ++i) {
@@ -96,7 +116,7 @@ void Director::getViewerCam(const Runners& runners) {
         const bool ends = gRacDistance >= float(cue.shortest) && gRacDistance <= float(cue.longest);
         if (SetDefaultCam(cue) && ends) break;
     }
-    const bool jumps = lLast200 == 1 || lReplyStart;
+    const bool jumps = lLast200 == 1 || lReplyStart || (lCamPrevStatus != lCamStatus && shot.lSecond == 0);
     if (lLast200 == 1) lLast200 = 2;
     lReplyStart = false;
     // Behind the line the camera stays and lets the field run through its last picture.
@@ -109,22 +129,51 @@ void Director::getViewerCam(const Runners& runners) {
         CalActualHorPosition_New(lCamFrontHorse, true, runners.shownHor(lCamFrontHorse), ver, 0);
     }
     ease(jumps);
-    place();
+    place(runners, jumps);
 }
 
-void Director::place() {
-    const Vec3 position = PubF::MovePointBetweenVector(current.anchor, lCamLookAt, current.distance) * 0.01f;
-    const Vec3 lookAt = lCamLookAt * 0.01f;
+// Where the front runner has got away, the picture grows until the next one shows as well.
+float Director::distanceForCompany(Vec3 frontHorse, Vec3 next) const {
+    constexpr float most = 11000;
+    if (gRacLand == 1 || gRacLand == 3 || shot.look == Cue::Field || current.distance >= most) return 0;
+    const Vec3 look = lCamLookAt - current.anchor, apart = next - frontHorse;
+    const float across = std::abs(apart.x * look.z - apart.z * look.x) / std::max(std::hypot(look.x, look.z), 1.0f);
+    const float needed = across * 100 / (2 * wellInside * halfPicture(lMainCamera).x);
+    return std::clamp(needed, current.distance, most) - current.distance;
+}
+
+void Director::place(const Runners& runners, bool atOnce) {
     lMainCamera.setFieldOfView(current.fieldOfView);
+    const Vec3 frontHorse = runners.gRunHorse[lCamFrontHorse].position() + chest;
+    const Vec3 next = runners.gRunHorse[gRacRunSortHor[2] ? gRacRunSortHor[2] : lCamFrontHorse].position() + chest;
+    const bool running = gRacStatus == statusRunning;
+    const float seconds = PubF::gTimeElapsed / 1000;
+    moveToward(stepBack, running ? distanceForCompany(frontHorse, next) : 0, atOnce ? 1e9f : 1500 * seconds);
+
+    const Vec3 lookAt = lCamLookAt * 0.01f;
+    Vec3 position = PubF::MovePointBetweenVector(current.anchor, lCamLookAt, current.distance + stepBack) * 0.01f;
+    position.y = lookAt.y + (position.y - lookAt.y) * current.height;
     if (position == lookAt) return;                      // no direction to look in: the last pose stays
     lMainCamera.setPosition(position);
     if (shot.lFixRot != noRotation) {
         lMainCamera.setEuler(shot.lFixRot);
         return;
     }
-    lMainCamera.lookAt(lookAt);
-    const Vec3 look = lMainCamera.euler();
-    lMainCamera.setEuler({look.x + current.turn.x, look.y + current.turn.y, look.z});
+    // The shots' angles suit a field in the middle of the track. Wherever the front runner is, she stays well in the
+    // picture, below its middle, so that what lies behind her shows; and the next one too, where there is room.
+    const Vec2 look = direction(position, lookAt), half = halfPicture(lMainCamera);
+    const float down = look.x + current.turn.x, right = look.y + current.turn.y;
+    const float side = degrees(std::atan(half.x * wellInside)), low = degrees(std::atan(half.y)) * 0.5f;
+    Vec2 wanted;
+    for (const Vec3& runner : {next, frontHorse}) {
+        const float off = std::remainder(direction(position, runner).y - right - wanted.y, 360.0f);
+        if (running) wanted.y += off - std::clamp(off, -side, side);
+    }
+    const float below = direction(position, frontHorse).x - down;
+    if (running) wanted.x = below - std::clamp(below, low / 2, low);
+    moveToward(turnOn.x, wanted.x, atOnce ? 1e9f : 20 * seconds);
+    moveToward(turnOn.y, wanted.y, atOnce ? 1e9f : 20 * seconds);
+    lMainCamera.setEuler({down + turnOn.x, right + turnOn.y, 0});
 }
 
 }  // namespace MainF

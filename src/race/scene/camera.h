@@ -19,7 +19,8 @@ private:
     void followFrontHorse(const Cue& cue);
     engine::Vec3 CalAllHorsePos(const Runners& runners) const;
     void ease(bool atOnce);
-    void place();
+    void place(const Runners& runners, bool atOnce);
+    float distanceForCompany(engine::Vec3 frontHorse, engine::Vec3 next) const;
 
     engine::Object lMainCamera;
     CameraScript script;
@@ -34,8 +35,11 @@ private:
         engine::Vec3 anchor;
         float distance = 0, fieldOfView = 0;
         engine::Vec2 turn;
+        float height = 1;                    // of the way up to the anchor
     };
     Values current, spans;
+    float stepBack = 0;                      // centimetres farther away than the shot asks, so that the next runner shows
+    engine::Vec2 turnOn;                     // degrees beyond the shot's, so that the front runner does
 };
 
 }  // namespace MainF

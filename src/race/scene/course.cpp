@@ -61,7 +61,7 @@ constexpr Rail rails[] = {
     {16, "HideLuggerOutSide1", false, {1400, 1800, 2000}},
     {16, "HideLuggerOutSide2", false, {1200, 1400, 1800, 2000, 2400, 2500}},
     {16, "HideLuggerOutSide3", false, {1200, 1400, 1800, 2000, 2200, 2400, 2500, 2600, 3000}},
-    {16, "HideLuggerInSide1", false, {1200, 1600, 2200, 2600, 3000, 3200}},
+    {16, "HideLuggerInSide1", false, {1200, 1600, 2200, 2500, 2600, 3000, 3200}},
     {16, "HideLuggerDirt1", true, {}},
     {17, "HideLuggerDirt1", true, {1200}},
     {17, "HideLuggerDirt2", false, {1200}},
@@ -81,6 +81,7 @@ constexpr OpeningRail openingRails[] = {
     {16, 2400, 2500, 80000, "HideLuggerOutSide1"},  {16, 3000, 3000, 80000, "HideLugger1200"},
     {16, 3200, 3200, 120000, "HideLuggerOutSide1"}, {16, 3200, 3200, 120000, "HideLuggerOutSide2"},
     {16, 3200, 3200, 120000, "HideLuggerOutSide3"}, {16, 3200, 3200, 120000, "HideLuggerInSide1", true},
+    {16, 2500, 2500, 80000, "HideLuggerInSide1", true},
 };
 
 }  // namespace

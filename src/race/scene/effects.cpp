@@ -58,6 +58,7 @@ struct PlaneCamera : engine::Effect {
         camera.setClipPlanes(near, far);
         const Vec3 up = object.up();
         camera.setObliquePlane(object.position() - up * 0.1f, up);
+        camera.drawOnlyBehind(object);
         camera.renderNow();
         constexpr Mat4 toPicture{{0.5f, 0, 0, 0, 0, 0.5f, 0, 0, 0, 0, 0.5f, 0, 0.5f, 0.5f, 0.5f, 1}};   // from -1..1 to 0..1
         object.setMirrored(refTex, toPicture * camera.projectionMatrix() * camera.viewMatrix(), slot);
