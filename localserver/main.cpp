@@ -170,7 +170,8 @@ private:
         else if (line == "requests") std::cout << std::exchange(requests, {});
         else if (line.starts_with("clock ")) return std::sscanf(line.c_str(), "clock %ld", &ahead) == 1;
         else if (line.starts_with("rows ")) return std::sscanf(line.c_str(), "rows %d", &world.recordRows) == 1;
-        else if (line.starts_with("entrants ")) return std::sscanf(line.c_str(), "entrants %d", &world.medalsOwners) == 1;
+        else if (line.starts_with("entrants "))
+            return std::sscanf(line.c_str(), "entrants %d", &world.medalsOwners) == 1;
         else if (line.starts_with("lumars ")) return std::sscanf(line.c_str(), "lumars %d", &world.newStable) == 1;
         else if (line.starts_with("race ")) return printRace(line);
         else if (line.starts_with("stories ")) return world.passStories(std::atoi(line.c_str() + 8));

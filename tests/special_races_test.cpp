@@ -92,7 +92,8 @@ TEST_F(SpecialRaces, ByTapsFromTheEntryToThePrize) {
     RaceCardF::gCur_RaceDistance = 1000;
     gRAC_HOR_HR.fill(99);
     openCup();
-    const int place = chooseRace(), row = open()[std::size_t(place)], number = gFCR_No[row], entries = gFCR_NoofRegister[row];
+    const int place = chooseRace(), row = open()[std::size_t(place)];
+    const int number = gFCR_No[row], entries = gFCR_NoofRegister[row];
     const int group = gFCR_Region[row], race = gFCR_RAC_No[row], lumar = MainScrF::gSelectHorseNo;
     const std::int64_t gold = gGold;
     requests();
@@ -104,7 +105,7 @@ TEST_F(SpecialRaces, ByTapsFromTheEntryToThePrize) {
     EXPECT_GT(gFCR_NoofRegister[row], entries);
     EXPECT_TRUE(game->shows("\"Enrolled\""));
 
-    letPass(StrToDate(gFCR_EndDate[row]) - localNow() + 1);
+    letPass(std::max<std::int64_t>(StrToDate(gFCR_EndDate[row]) - localNow() + 1, 16));
     ASSERT_TRUE(idle());
     game->wait(300);
     ASSERT_EQ(gFCR_Status[rowOf(number)], MedalsRun);
@@ -124,7 +125,7 @@ TEST_F(SpecialRaces, ByTapsFromTheEntryToThePrize) {
     const int own = RunV::gRacUserControlHorse;
     EXPECT_EQ(gRAC_HOR_ID[own], gHORID[lumar]);
     EXPECT_EQ(gRAC_HOR_PicNo[own], gHORPicNo[lumar]);
-    for (int r = 1; r <= medalsRunners; ++r) EXPECT_TRUE(gRAC_HOR_HR[r] >= 11 && gRAC_HOR_HR[r] <= 15) << gRAC_HOR_HR[r];
+    for (int r = 1; r <= medalsRunners; ++r) EXPECT_TRUE(gRAC_HOR_HR[r] >= 11 && gRAC_HOR_HR[r] <= 15) << r;
 
     server.command("R16 damaged times 2");
     ASSERT_TRUE(tap("RaceCard/btn_start"));
@@ -139,14 +140,14 @@ TEST_F(SpecialRaces, ByTapsFromTheEntryToThePrize) {
     std::ptrdiff_t asked = 0;                            // two answers are lost
     EXPECT_TRUE(game->waitFor([&] { return (asked += std::ranges::count(codes(), "R16")) >= 3; }));
     ASSERT_TRUE(game->waitFor([] { return !NetProcessF::gNetProcessStart; }));
-    const auto prizes = booked("medals race prize");
-    EXPECT_EQ(prizes.contains("gold") ? prizes.at("gold") : 0,
-              places[own] == 1 ? gFCR_FirstGold[row] : places[own] == 2 ? gFCR_SecondGold[row] : places[own] == 3 ? gFCR_ThirdGold[row] : 0);
+    const int prizes[] = {0, gFCR_FirstGold[row], gFCR_SecondGold[row], gFCR_ThirdGold[row]};
+    EXPECT_EQ(booked("medals race prize")["gold"], places[own] <= 3 ? prizes[places[own]] : 0);
+    EXPECT_EQ(gGold, gold - gFCR_RegisterGold[row] + booked("medals race prize")["gold"]);
     EXPECT_EQ(gCredits, holds("credits"));
     EXPECT_EQ(gCoin, holds("coin"));
     for (int taps = 0; taps < 8 && engine::sceneName() == "RaceResult"; ++taps) {
         game->wait(1500);
-        game->tap(game->shows("result/btn_next") && !PubF::gSystemProcessing ? engine::Vec2{1750, 1000} : engine::Vec2{960, 1000});
+        game->tap(gSystemProcessing ? engine::Vec2{960, 1000} : engine::Vec2{1750, 1000});
     }
     ASSERT_TRUE(game->waitForScene("RaceCup"));
 }
@@ -160,7 +161,8 @@ TEST_F(SpecialRaces, APrizeIsPaidOnce) {
     for (int races = 0; races < 40 && won == 0; ++races) {
         ASSERT_TRUE(run("R14"));
         const std::vector<int> rows = open();
-        const auto small = std::ranges::find_if(rows, [](int row) { return gRaceClass[gFCR_Region[row]][gFCR_RAC_No[row]] < 8; });
+        const auto isSmall = [](int row) { return gRaceClass[gFCR_Region[row]][gFCR_RAC_No[row]] < 8; };
+        const auto small = std::ranges::find_if(rows, isSmall);
         ASSERT_NE(small, rows.end());
         RaceCupF::PrepareRegister(*small);
         ASSERT_TRUE(game->waitFor([] { return !NetProcessF::gNetProcessStart; }));
@@ -176,6 +178,27 @@ TEST_F(SpecialRaces, APrizeIsPaidOnce) {
         EXPECT_EQ(gCredits, holds("credits"));
     }
     EXPECT_GT(won, 0);
+}
+
+TEST_F(SpecialRaces, TheListIsAskedForEvery15Seconds) {
+    using Codes = std::vector<std::string>;
+    requests();
+    openCup();
+    EXPECT_EQ(codes(), Codes{"R14"});
+    EXPECT_EQ(open().size(), 5u);
+    const int newest = gFCR_No[gFCR_No.size() - 1];
+    letPass(13);
+    idle();
+    EXPECT_EQ(codes(), Codes{});
+    server.command("R14 refuse 1 times 1");
+    letPass(3);
+    idle();
+    EXPECT_EQ(codes(), Codes{"R14"});
+    EXPECT_FALSE(MsgBoxF::gShowMsgBox);
+    letPass(16);
+    idle();
+    EXPECT_EQ(codes(), Codes{"R14"});
+    EXPECT_GT(gFCR_No[gFCR_No.size() - 1], newest);      // a new one every 24 seconds, behind those that are held
 }
 
 TEST_F(SpecialRaces, ARaceThatIsntFullGivesTheFeeBack) {
@@ -260,8 +283,15 @@ TEST_F(SpecialRaces, InternationalRacesTakeOneGreatLumar) {
     EXPECT_FALSE(isEntered());
     raise("R13", race);
     EXPECT_EQ(message(), TxtF::getMsg("UnRegisterInt_Error1"));
+    raise("R12", race);
     while (gRAIRacNo <= 30) passTime(205);
-    raise("R12", {std::to_string(gRAICount), "62"});
+    raise("R12", {race[0], "63"});
+    EXPECT_EQ(message(), TxtF::getMsg("RegisterInt_Message2"));
+    while (gRAIRacNo <= 61) passTime(205);
+    raise("R13", race);
+    EXPECT_EQ(message(), TxtF::getMsg("UnRegisterInt_Error2"));
+    passTime(205);
+    raise("R12", {race[0], "63"});
     EXPECT_EQ(message(), TxtF::getMsg("RegisterInt_Message5"));
 }
 

@@ -6,6 +6,7 @@
 #include "hub/requests.h"
 #include "net/process.h"
 #include "race/race_list.h"
+#include "race/requests.h"
 #include "ranch/breeding.h"
 #include "ranch/equipment.h"
 #include "ranch/legend.h"
@@ -40,10 +41,9 @@ struct WayIn {
     void (*open)(const Values&);
 };
 
-inline void raiseForRace(std::string_view code, const Values& race) {
+inline void chooseRace(const Values& race) {               // block count and race number
     RaceListF::gSelectRaceCount = race.number(0);
     RaceListF::gSelectRaceNo = int(race.number(1));
-    NetProcessF::raise(code);
 }
 
 inline constexpr WayIn all[] = {
@@ -86,11 +86,11 @@ inline constexpr WayIn all[] = {
 
     // Special races and rankings
     {"RaceCup", [](const Values&) { LoadingBoxF::GoScene("RaceCup"); }},
-    {"R07", [](const Values&) { NetProcessF::raise("R07"); }},
-    {"R08", [](const Values&) { NetProcessF::raise("R08"); }},
-    {"R11", [](const Values& v) { raiseForRace("R11", v); }},   // block count, race number
-    {"R12", [](const Values& v) { raiseForRace("R12", v); }},
-    {"R13", [](const Values& v) { raiseForRace("R13", v); }},
+    {"R07", [](const Values&) { MainScrF::PrepareHorseKing(true); }},
+    {"R08", [](const Values&) { MainScrF::PrepareHorseKing(false); }},
+    {"R11", [](const Values& v) { chooseRace(v); RaceListF::PrepareShowWeather(); }},
+    {"R12", [](const Values& v) { chooseRace(v); RaceListF::PrepareIntRegister(true); }},
+    {"R13", [](const Values& v) { chooseRace(v); RaceListF::PrepareIntRegister(false); }},
     {"RegionRank", [](const Values&) {
          RecordF::gSelectRecordMain = 1;
          RecordF::gSelectEventNo = 24;

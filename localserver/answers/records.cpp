@@ -128,7 +128,8 @@ std::vector<Standing> standingsOf(const Context& context, const List& list, cons
 
 std::vector<Ranked> rowsOf(const Context& context, const List& list, const Request& request, int region) {
     if (list.code == "D24") return numbered(kingStandings(context.world, context.now));
-    if (list.code == "D53") return numbered(internationalEntries(context.world, int(request.number("race")), context.now));
+    const int race = int(request.number("race"));
+    if (list.code == "D53") return numbered(internationalEntries(context.world, race, context.now));
     switch (list.period) {
     case Current: return numbered(standingsOf(context, list, editionAt(list.event, context.now)));
     case Winners: {

@@ -57,7 +57,9 @@ Record enterMedalsRace(Context& context, const Request& request, Account& accoun
     if (entry != account.medals.end()) return refusal(10).add(entriesOfAPlayer);
     if (state.status == Raced) return refusal(2).add(state.entries);
     if (state.status != Open || number > newestMedalsRace(context.now)) return refusal(3).add(Cancelled);
-    if (lumar->entered || isEntered(context.world, account, *lumar, context.now)) return withLumar(5, *lumar, context.now);
+    if (lumar->entered || isEntered(context.world, account, *lumar, context.now)) {
+        return withLumar(5, *lumar, context.now);
+    }
     if (lumar->career.all.races() >= lumar->racesAllowed()) return withLumar(6, *lumar, context.now);
     const bool isGreat = lumar->rating() >= ratingOfTheGreat || lumar->medalsWins >= 3;
     const bool forTheGreat = race.terms.raceClass == G1 || race.terms.raceClass == International;
@@ -134,7 +136,7 @@ Record enterKing(Context& context, const Request& request, Account& account) {
     constexpr int price = 50;
     const Lumar* lumar = account.lumar(request.number("Lumar"));
     int& entries = account.special.kings[std::size_t(account.region)];
-    if (!lumar || std::ranges::find(account.kings, lumar->id, &KingEntry::lumar) != account.kings.end()) return refusal(1);
+    if (!lumar || std::ranges::count(account.kings, lumar->id, &KingEntry::lumar)) return refusal(1);
     if (entries > 0 && !context.world.book(account, Coin, -price, "horse king entry")) {
         return refusal(2).add(account.balance[Coin]);
     }
@@ -145,7 +147,8 @@ Record enterKing(Context& context, const Request& request, Account& account) {
 
 Record leaveKing(Context&, const Request& request, Account& account) {
     const std::int64_t lumar = request.number("Lumar");
-    return std::erase_if(account.kings, [&](const KingEntry& entry) { return entry.lumar == lumar; }) ? success() : refusal(1);
+    const auto isHers = [&](const KingEntry& entry) { return entry.lumar == lumar; };
+    return std::erase_if(account.kings, isHers) ? success() : refusal(1);
 }
 
 Record showWeather(Context& context, const Request&, Account& account) {
@@ -158,10 +161,10 @@ Record enterInternational(Context& context, const Request& request, Account& acc
     const Race race = raceOf(request.number("block"), int(request.number("race"))), next = upcoming(context.now);
     const Lumar* lumar = account.lumar(request.number("Lumar"));
     if (!lumar) return refusal(5);
-    const auto has = [&](auto isIt) { return std::ranges::any_of(account.internationals, isIt); };
-    const auto isHers = [&](const InternationalEntry& entry) { return entry.lumar == lumar->id && entry.race >= next; };
-    if (has([&](const InternationalEntry& entry) { return isHers(entry) && entry.race == race; })) return withLumar(1, *lumar, context.now);
-    if (has(isHers)) return withLumar(2, *lumar, context.now);
+    const auto hers = std::ranges::find_if(account.internationals, [&](const InternationalEntry& entry) {
+        return entry.lumar == lumar->id && entry.race >= next;
+    });
+    if (hers != account.internationals.end()) return withLumar(hers->race == race ? 1 : 2, *lumar, context.now);
     const auto others = std::ranges::find(account.internationals, race, &InternationalEntry::race);
     if (others != account.internationals.end()) {
         const Lumar* other = account.lumar(others->lumar);
@@ -199,7 +202,8 @@ const Family specialRaceAnswers = {
     {"R07", Port::Race, enterKing, "vldufpknr", {lumarId}},
     {"R08", Port::Race, leaveKing, "vldfupknr", {lumarId}},
     {"R11", Port::Race, showWeather, "vldupkrrn", {block, parameter("race", 1, racesInBlock)}},
-    {"R12", Port::Race, enterInternational, "vldupknR", {lumarId, block, international, room, parameter("fee", 0, largest)}},
+    {"R12", Port::Race, enterInternational, "vldupknR",
+     {lumarId, block, international, room, parameter("fee", 0, largest)}},
     {"R13", Port::Race, leaveInternational, "vldupknR", {lumarId, block, international}},
     {"R14", Port::Record, medalsRaces, "vldxyr", {plain("stamp", 20)}},
     {"R15", Port::Race, enterMedalsRace, "vldupknR", {lumarId, medalsRace, room}},

@@ -6,6 +6,7 @@
 #include "world/world.h"
 
 #include <algorithm>
+#include <set>
 #include <utility>
 
 namespace server {
@@ -21,6 +22,25 @@ struct Comer {
     const Lumar* lumar;
 };
 
+// Players show another owner's Lumar as the one whose picture has her number, so those who come have the pictures 1 to
+// 12.
+struct Candidate {
+    const Owner* owner;
+    const Lumar* lumar;
+};
+const std::vector<Candidate>& withPicture(int picture) {
+    static const auto byPicture = [] {
+        std::array<std::vector<Candidate>, medalsRunners + 1> all;
+        for (const Owner& owner : owners()) {
+            for (const Lumar& lumar : owner.stable) {
+                if (lumar.picture <= medalsRunners) all[std::size_t(lumar.picture)].push_back({&owner, &lumar});
+            }
+        }
+        return all;
+    }();
+    return byPicture[std::size_t(picture)];
+}
+
 // All for whom there is room, in the order of their coming.
 std::vector<Comer> comers(const World& world, const MedalsRace& race) {
     std::vector<Comer> all;
@@ -31,13 +51,18 @@ std::vector<Comer> comers(const World& world, const MedalsRace& race) {
     }
     Dice draw{race.number, 21};
     const int usual = draw(1, 8) == 1 ? draw(5, 9) : medalsRunners;
-    const int wanted = int(all.size()) + (world.medalsOwners < 0 ? usual : world.medalsOwners);
-    const int count = int(owners().size()), first = draw(0, count - 1);
-    for (int i = 0, come = 0; i < count && int(all.size()) < wanted; ++i) {
-        const Owner& owner = owners()[std::size_t((first + 7 * i) % count)];   // 7 and the 80 owners share no factor
-        const auto suited = std::ranges::find_if(owner.stable, [&](const Lumar& l) { return l.suits(race.terms); });
-        if (suited == owner.stable.end()) continue;
-        all.push_back({race.opens + 4 + 10 * come++ + draw(0, 5), &owner, nullptr, &*suited});
+    const int wanted = world.medalsOwners < 0 ? usual : world.medalsOwners, first = draw(1, medalsRunners);
+    for (int i = 0; i < wanted; ++i) {
+        std::vector<Candidate> candidates = withPicture((first + 5 * i) % medalsRunners + 1);   // each picture once
+        const auto entered = [&](const Candidate& each) {
+            return std::ranges::find(all, each.owner, &Comer::owner) != all.end();
+        };
+        std::erase_if(candidates, entered);
+        if (std::ranges::any_of(candidates, [&](const Candidate& each) { return each.lumar->suits(race.terms); }))
+            std::erase_if(candidates, [&](const Candidate& each) { return !each.lumar->suits(race.terms); });
+        if (candidates.empty()) continue;
+        const auto [owner, lumar] = candidates[std::size_t(draw(0, int(candidates.size()) - 1))];
+        all.push_back({race.opens + 10 * (i + 1) - (i + 1 < medalsRunners ? draw(0, 5) : 0), owner, nullptr, lumar});
     }
     std::ranges::stable_sort(all, {}, &Comer::date);
     if (int(all.size()) > medalsRunners) all.resize(medalsRunners);
@@ -125,7 +150,16 @@ Card cardOf(const World& world, const MedalsRace& race) {
         runners.push_back(each.owner ? runnerOf(*each.owner, *each.lumar) : runnerOf(*each.account, *each.lumar));
         if (each.owner) runners.back().ownerFigures = lifetimeOf(*each.owner, race.opens);
     }
-    return cardOf(race.terms, std::move(runners), 6, race.number);   // no region has this number
+    Card card = cardOf(race.terms, std::move(runners), 6, race.number);   // no region has this number
+    std::set<int> numbers;
+    for (int number = 1; number <= medalsRunners; ++number) numbers.insert(number);
+    for (Runner& runner : card.runners) {
+        if (findOwner(runner.owner)) numbers.erase(runner.number = runner.lumar.picture);
+    }
+    for (Runner& runner : card.runners) {                 // players take what is left
+        if (!findOwner(runner.owner)) runner.number = numbers.extract(numbers.begin()).value();
+    }
+    return card;
 }
 
 MedalsPrize settle(World& world, Account& account, MedalsEntry& entry) {
@@ -150,7 +184,7 @@ MedalsPrize settle(World& world, Account& account, MedalsEntry& entry) {
     return prize;
 }
 
-void settleOldRaces(World& world, Account& account, std::time_t now) {
+void settleEntries(World& world, Account& account, std::time_t now) {
     const auto isOld = [&](const MedalsEntry& entry) { return entry.date < now - daysOfReplays * 86'400; };
     for (MedalsEntry& entry : account.medals) {
         if (entry.settled) continue;
@@ -168,6 +202,10 @@ void settleOldRaces(World& world, Account& account, std::time_t now) {
         addLetter(world, account, letter);
     }
     std::erase_if(account.medals, isOld);
+    // These end with the block, and with the week.
+    const Race block = raceOf(blockOf(upcoming(now)), 1);
+    std::erase_if(account.internationals, [&](const InternationalEntry& entry) { return entry.race < block; });
+    std::erase_if(account.kings, [&](const KingEntry& entry) { return entry.from < editionAt(3, now).first(); });
 }
 
 void columns(Row& row, InternationalEntry& entry) { row(entry.race, entry.lumar); }

@@ -126,7 +126,7 @@ void World::renewLogin(Account& account) {
 void World::goOn(std::time_t now) {
     for (auto& [id, account] : accounts) {
         deliver(*this, account, now);
-        settleOldRaces(*this, account, now);
+        settleEntries(*this, account, now);
         followSeason(account, blockOf(upcoming(now)));
         for (Run& run : account.runs) {
             if (run.closed || now < closesAt(run.race)) continue;

@@ -51,14 +51,14 @@ struct Scene : Screen {
 
     void whenIdle() override {
         constexpr int spinner = 2000;            // ms: it asks often, and in passing
-        if (gFCR_RefreshDateTime.empty() || DateToStr(localNow()) >= gFCR_RefreshDateTime) NetProcessF::raise("R14", spinner);
+        if (DateToStr(localNow()) >= gFCR_RefreshDateTime) NetProcessF::raise("R14", spinner);
     }
 
     void draw() override {
         DrawTex1(Texcom_bg, 0, 0);
         Draw_TopBar(1, true);
         back.draw(602, 83, Texbtn_back);
-        lumar.draw();
+        if (MainScrF::gSelectHorseNo > 0) lumar.draw();
         RaceF::drawFitted(TxtF::getMsg("GoldChamp_Gold", {gGold}), 1180, 110, 460, 60, 1.1f, gDefaultWhite,
                           Draw2F::MiddleRight);
         sort();
@@ -87,20 +87,25 @@ struct Scene : Screen {
         DrawTex1(bar, 0, y);
         Draw_NewClass(gRaceInt[group][race], gRaceClass[group][race], 34, y + 60);
         DrawFlag(gRaceFlag[group][race], 150, y + 52, 60, 60);
-        drawFitted(gRaceDesc[group][race], 222, y + 52, 380, 60, 1.1f, gDefaultBlack, Draw2F::MiddleLeft);
+        drawFitted(gRaceDesc[group][race], 222, y + 52, 364, 60, 1.1f, gDefaultBlack, Draw2F::MiddleLeft);
         const RaceListF::ListedRace listed{0, group, race};
         RaceListF::drawGoing(listed, 150, y + 128, 190, 46, 1);
         DrawRaceInfoTrack(360, y + 122, 61, 59, group, race);
         DrawTex1(weatherIcon(gFCR_Weather[row]), 440, y + 122);
         DrawText1("No. " + CStr(gFCR_No[row]), 150, y + 182, 300, 40, {0.75f}, gColorBrown, Draw2F::MiddleLeft);
-        drawPrizes(row, 620, y + 46);
+        drawPrizes(row, 596, y + 48);
         drawEntry(row, 985, y + 44);
     }
 
-    static void drawAmount(const Texture& icon, int amount, float left, float top) {
+    static void drawAmount(const Texture& icon, int amount, float left, float top, float width) {
         if (amount <= 0) return;
         DrawTex1(icon, left, top, 40, 40);
-        drawFitted(CStr(amount), left + 42, top, 62, 40, 0.85f, gDefaultBlack, Draw2F::MiddleLeft);
+        drawFitted(CStr(amount), left + 38, top, width - 38, 40, 0.85f, gDefaultBlack, Draw2F::MiddleLeft);
+    }
+    // Medals have no picture.
+    static void drawMedals(int amount, float left, float top, float width) {
+        const std::string medals = TxtF::getMsg("GoldChamp_Gold", {amount});
+        drawFitted(medals, left, top, width, 40, 0.9f, gDefaultBlack, Draw2F::MiddleLeft);
     }
 
     // By place: medals, diamonds and coins.
@@ -111,10 +116,9 @@ struct Scene : Screen {
         const List<int>* const credits[] = {&gFCR_FirstCredits, &gFCR_SecondCredits, &gFCR_ThirdCredits};
         for (int place = 0; place < 3; ++place, top += 60) {
             DrawTex1(*places[place], left, top - 2, 60, 45);
-            const std::string medals = TxtF::getMsg("GoldChamp_Gold", {(*gold[place])[row]});
-            drawFitted(medals, left + 62, top, 96, 40, 0.85f, gDefaultBlack, Draw2F::MiddleLeft);
-            drawAmount(Texicon_gcoin, (*credits[place])[row], left + 160, top);
-            drawAmount(Texicon_gem, (*coin[place])[row], left + 262, top);
+            drawMedals((*gold[place])[row], left + 62, top, 136);
+            drawAmount(Texicon_gcoin, (*credits[place])[row], left + 202, top, 96);
+            drawAmount(Texicon_gem, (*coin[place])[row], left + 298, top, 72);
         }
     }
 
@@ -150,17 +154,17 @@ struct Scene : Screen {
                   Draw2F::Middle, true);
     }
 
-    static void drawButton(popup::Button& button, const Texture& picture, std::string_view caption, float left, float top) {
+    static void drawButton(popup::Button& button, const Texture& picture, std::string_view caption, float left,
+                           float top) {
         constexpr int width = 250, height = 84;
         button.draw(int(left), int(top), width, height, picture);
         ButtonF::drawCaption(caption, left, top - 6, width, height);
     }
 
     static void drawCosts(int row, float left, float top) {
-        const std::string medals = TxtF::getMsg("GoldChamp_Gold", {gFCR_RegisterGold[row]});
-        drawFitted(medals, left, top, 96, 40, 0.85f, gDefaultBlack, Draw2F::MiddleLeft);
-        drawAmount(Texicon_ep, gFCR_RegisterActionPoint[row], left + 100, top);
-        drawAmount(Texicon_gem, gFCR_RegisterCoin[row], left + 178, top);
+        drawMedals(gFCR_RegisterGold[row], left, top, 116);
+        drawAmount(Texicon_ep, gFCR_RegisterActionPoint[row], left + 120, top, 68);
+        drawAmount(Texicon_gem, gFCR_RegisterCoin[row], left + 188, top, 66);
     }
 
     void MouseUp() override {

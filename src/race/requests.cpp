@@ -108,6 +108,14 @@ void PrepareFullWin() {
     else NetProcessF::raise("U29");
 }
 
+void PrepareShowWeather() {
+    if (gSelectRaceNo >= 1 && gSelectRaceNo <= RaceF::gNoofRaceList) NetProcessF::raise("R11");
+}
+
+void PrepareIntRegister(bool enter) {
+    if (RaceF::isIntRace(gSelectRaceNo) && MainScrF::gSelectHorseNo > 0) NetProcessF::raise(enter ? "R12" : "R13");
+}
+
 }  // namespace RaceListF
 
 namespace RaceCupF {
@@ -118,6 +126,7 @@ static void choose(int row) {
 }
 
 void PrepareRegister(int row) {
+    if (MainScrF::gSelectHorseNo < 1) return MsgBoxF::notice("Horse_RegisterNoHorse");
     if (gGold < RaceF::gFCR_RegisterGold[row]) return MsgBoxF::NoGold();
     if (gCoin < RaceF::gFCR_RegisterCoin[row]) return MsgBoxF::NoCoin();
     if (!canPay(0, RaceF::gFCR_RegisterActionPoint[row])) return;
@@ -133,6 +142,10 @@ void PrepareRaceCard(int row) {
 }  // namespace RaceCupF
 
 namespace MainScrF {
+
+void PrepareHorseKing(bool enter) {
+    if (gSelectHorseNo > 0) NetProcessF::raise(enter ? "R07" : "R08");
+}
 
 void PrepareGoldChampRaceCard() {
     RaceCardF::forgetCard();

@@ -12,6 +12,8 @@ void PrepareSingleRegister(const StoryRace& lRace);            // the selected L
 void PrepareStoryModeRetry();                                  // or sells the Timer that it takes
 void PrepareOpenNextStory();
 void PrepareFullWin();                                         // the trophies
+void PrepareShowWeather();                                     // of the race chosen, for diamonds
+void PrepareIntRegister(bool lEnter);                          // the selected Lumar in the international race, or out
 
 }  // namespace RaceListF
 
@@ -23,6 +25,7 @@ void PrepareRaceCard(int lRow);                                // one that has b
 namespace MainScrF {
 
 void PrepareRaceCard(std::int64_t lRacCount, int lRacNo);      // of a past race, from outside the race list
+void PrepareHorseKing(bool lEnter);                            // the selected Lumar's entry, or her withdrawal
 void PrepareGoldChampRaceCard();                               // of the medals race chosen
 void PrepareRaceInfoNext();                                    // the weather, unless it is known far enough ahead:
 inline int gGetRaceInfoNext_Region = 0, gGetRaceInfoNext_RacNo = 0;   // for which region, and up to which race

@@ -39,8 +39,6 @@ namespace {
 using enum Server;
 using enum Number;
 
-void selectedLumar(RecordWriter& own) { own.field(gHORID[gSelectHorseNo]); }
-
 // ---- Medals races ----
 
 void GoldChampRaceList(RecordWriter& own) { own.field(gFCR_UpdateDateTime); }
@@ -74,16 +72,18 @@ bool Result_GoldChampRaceList() {
 void Ended_GoldChampRaceList(std::string_view) { gFCR_RefreshDateTime = DateToStr(NowAddSec(15)); }
 
 void GoldChampRaceRegister(RecordWriter& own) {
-    own.field(gHORID[gSelectHorseNo]).field(gSelectFCR_No).field(ChatF::gUserRoomNo);
+    sendLumar(own);
+    own.field(gSelectFCR_No).field(ChatF::gUserRoomNo);
 }
 
-void entered() { gFCR_Entered[gSelectFCR_ArrNo] = gHORID[gSelectHorseNo]; }
+void entered() { gFCR_Entered[gSelectFCR_ArrNo] = gHORID[sentRow()]; }
 
 bool Result_GoldChampRaceRegister() {
     if (!replyHolds(7, {0, 1})) return false;
-    ReplyReader().read(gCoin, gGold, gUserJockeyCoupon, gActionCount, gActionRacNo, gHORChangeName[gSelectHorseNo],
+    ReplyReader().read(gCoin, gGold, gUserJockeyCoupon, gActionCount, gActionRacNo, gHORChangeName[sentRow()],
                        gFCR_NoofRegister[gSelectFCR_ArrNo]);
     entered();
+    if (gFCR_NoofRegister[gSelectFCR_ArrNo] >= medalsRunners) gFCR_RefreshDateTime.clear();   // it is run at once
     return true;
 }
 
@@ -168,7 +168,8 @@ constexpr Refusal cardRefusals[] = {
 
 void GoldChampRaceResult(RecordWriter& own) {
     clearOutcome();
-    own.field(gHORID[gSelectHorseNo]).field(gSelectFCR_No);
+    sendLumar(own);
+    own.field(gSelectFCR_No);
 }
 
 // Medals have no picture, so the words tell of them.
@@ -184,7 +185,7 @@ void showMedalsPrize(std::int64_t gold) {
 bool Result_GoldChampRaceResult() {
     constexpr int gift = 39, ranking = 40;
     if (!replyHolds(rankingEnd(ranking), {4, 6, 8})) return false;
-    const int row = gSelectHorseNo;
+    const int row = sentRow();
     std::int64_t gold;
     ReplyReader in{2};
     in.read(gResult_RunNo, gResult_WinCoin, gCoin, gold, gGold, gResult_WinCredits, gCredits)
@@ -207,14 +208,15 @@ constexpr Refusal resultRefusals[] = {
 void RaceIntRegister(RecordWriter& own) {
     getRaceIntList();
     HorseListF::gINTRegisterCoin = gRIN_RegisterCoin[1];  // all cost the same
-    own.field(gHORID[gSelectHorseNo]).field(RaceListF::gSelectRaceCount).field(RaceListF::gSelectRaceNo);
+    sendLumar(own);
+    own.field(RaceListF::gSelectRaceCount).field(RaceListF::gSelectRaceNo);
     own.field(ChatF::gUserRoomNo).field(HorseListF::gINTRegisterCoin);
 }
 
 bool Result_RaceIntRegister() {
     if (!replyHolds(4, {0})) return false;
     int progress;
-    ReplyReader().read(gCoin, gUserJockeyCoupon, gHORChangeName[gSelectHorseNo], progress);
+    ReplyReader().read(gCoin, gUserJockeyCoupon, gHORChangeName[sentRow()], progress);
     add(gUserEventValueGet, progress);
     return true;
 }
@@ -233,7 +235,8 @@ constexpr Refusal internationalRefusals[] = {
 };
 
 void RaceIntUnRegister(RecordWriter& own) {
-    own.field(gHORID[gSelectHorseNo]).field(RaceListF::gSelectRaceCount).field(RaceListF::gSelectRaceNo);
+    sendLumar(own);
+    own.field(RaceListF::gSelectRaceCount).field(RaceListF::gSelectRaceNo);
 }
 
 bool Result_RaceIntUnRegister() {
@@ -264,7 +267,7 @@ bool Result_RaceHorseKingRegister() {
     if (!replyHolds(2, {0})) return false;
     ReplyReader().read(gCoin, gURG_NoofHorseKing);
     gRegKingHorse = true;
-    notice("HorseKing_RegisterSuccess", {gHORName[gSelectHorseNo]});
+    notice("HorseKing_RegisterSuccess", {gHORName[sentRow()]});
     return true;
 }
 
@@ -277,8 +280,8 @@ constexpr Refusal kingRefusals[] = {
 };
 
 constexpr Transaction rows[] = {
-    {"R07", Race, Resent, "vldufpkn*", selectedLumar, Result_RaceHorseKingRegister, kingRefusals},
-    {"R08", Race, Resent, "vldfupkn*", selectedLumar, Result_RaceHorseKingUnRegister},
+    {"R07", Race, Resent, "vldufpkn*", sendLumar, Result_RaceHorseKingRegister, kingRefusals},
+    {"R08", Race, Resent, "vldfupkn*", sendLumar, Result_RaceHorseKingUnRegister},
     {"R11", Race, Resent, "vldupk**n", RaceShowWeather, Result_RaceShowWeather},
     {"R12", Race, Resent, "vldupkn+", RaceIntRegister, Result_RaceIntRegister, internationalRefusals},
     {"R13", Race, Resent, "vldupkn***", RaceIntUnRegister, Result_RaceIntUnRegister, withdrawalRefusals},

@@ -1,6 +1,7 @@
 // All rankings, with their columns. Each has the lists gRecordNAME_COLUMN, the ranking itself, and the calls that load and
 // draw it: RecordF::Load_RecordUserChampG1().
 #pragma once
+#include "programme/programme.h"
 #include "records/ranking.h"
 #include "social/chat.h"
 #include "social/syndicate.h"
@@ -14,7 +15,7 @@ inline std::int64_t raceSeries() {
     return gRecordRaceSeries_No >= 1 && gRecordRaceSeries_No <= 10 ? gRecordRaceSeries_No : 0;
 }
 inline std::int64_t internationalRace() {
-    return gRecordSelectIntRaceNo >= 61 && gRecordSelectIntRaceNo <= 64 ? gRecordSelectIntRaceNo : 0;
+    return RaceF::isIntRace(gRecordSelectIntRaceNo) ? gRecordSelectIntRaceNo : 0;
 }
 }  // namespace RecordF
 
