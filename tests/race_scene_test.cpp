@@ -220,6 +220,26 @@ TEST_F(RaceScene, TheHorseViewFollowsFromBehindAndNobodyStandsInItsWay) {
     EXPECT_TRUE(engine::mainCamera().cameraEnabled());
 }
 
+// Her arms are the only sign of it: a layer of their own over the way she runs.
+TEST_F(RaceScene, OnlyTheWinnerCheersAtTheLineAndAgainInTheReplay) {
+    open(makeCard(1, 1200, 8, 1));
+    const auto cheering = [] {
+        std::vector<int> who;
+        for (int n = 1; n <= gNoofRacingHorse; ++n) {
+            if (engine::findObject("RaceHorse" + std::to_string(n) + "/KV_model_baseBody").state(1) == "Cheer") who.push_back(n);
+        }
+        return who;
+    };
+    const std::vector<int> nobody, winner{gRacRunAIWinner[1]};
+    for (const int mode : {modeLive, modeReplay}) {
+        const auto past = [&](float metres) { return gRacMode == mode && gRacRunHor[winner[0]] > (gRacDistance + metres) * 100; };
+        ASSERT_TRUE(player.waitFor([&] { return past(-20); }, 400000));
+        EXPECT_EQ(cheering(), nobody) << mode;
+        ASSERT_TRUE(player.waitFor([&] { return past(1); }, 10000));
+        EXPECT_EQ(cheering(), winner) << mode;
+    }
+}
+
 TEST_F(RaceScene, ACourseThatCantBeRacedOnLeadsBackToTheCard) {
     RaceCard card = makeCard(1, 1300, 6, 1);                    // no race there runs over 1300 m
     ASSERT_TRUE(card.fill());

@@ -80,7 +80,9 @@ void grid(Mesh& mesh, std::uint32_t columns, std::uint32_t rows) {
 }
 
 // A piece of its front: its picture fills the whole of it.
-void patch(Mesh& mesh, const Surface& surface, int cells) {
+void patch(Mesh& mesh, const Surface& surface, int level) {
+    const int cells = level ? 4 - level : 6;
+    const float lift = surface.body.patch.lift * float(1 + level);     // coarse ones cut off the bends that they lie on
     const Body::Patch& place = surface.body.patch;
     const float tilt = glm::radians(place.tilt), along = std::cos(tilt), aside = std::sin(tilt);
     for (int column = 0; column <= cells; ++column) {
@@ -91,7 +93,7 @@ void patch(Mesh& mesh, const Surface& surface, int cells) {
             const float across = place.x + from.x * along - from.y * aside;
             const float angle = std::asin(std::clamp(across / std::max(surface.ring(down).wide, 1e-4f), -1.0f, 1.0f));
             const glm::vec3 normal = surface.normal(down, angle);
-            put(mesh, surface.at(down, angle) + normal * place.lift, normal, part);
+            put(mesh, surface.at(down, angle) + normal * lift, normal, part);
         }
     }
     grid(mesh, std::uint32_t(cells + 1), std::uint32_t(cells + 1));
@@ -134,7 +136,7 @@ std::shared_ptr<Mesh> makeBody(const Body& body, int level) {
     if (body.rings.size() < 2) return nullptr;
     auto mesh = std::make_shared<Mesh>();
     const Surface surface{body};
-    if (body.patch.wide > 0) patch(*mesh, surface, level ? 4 - level : 6);
+    if (body.patch.wide > 0) patch(*mesh, surface, level);
     else whole(*mesh, surface, level);
     mesh->finish();
     if (level < 2) {

@@ -124,7 +124,7 @@ void spreadColour(Bytes& bytes, int width, int height) {
 // since a graphics card that is only software takes a quarter of a second to make them. Full-screen pictures are drawn
 // at about their size and get none.
 void addSmallerCopies(Bytes& bytes, int width, int height) {
-    if (width * height >= 1'000'000) return;
+    if (width * height > 1024 * 1024) return;
     std::size_t from = 0;
     for (; width >= 16 && height >= 16; width /= 2, height /= 2) {
         const std::size_t row = std::size_t(width) * 4, to = bytes.size();
@@ -523,6 +523,7 @@ std::vector<Image> readImages(std::span<const std::string> paths) {
 Texture textureOf(Image image) {
     if (image.bytes.empty()) return {};
     Texture texture = createTexture(image.width, image.height);
+    addSmallerCopies(image.bytes, image.width, image.height);
     texture.data->bytes = std::move(image.bytes);
     return texture;
 }

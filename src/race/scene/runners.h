@@ -28,7 +28,10 @@ private:
     struct Way {
         engine::Vec3 from, to;
         float horFrom = 0, horTo = 0;
+        float heading = 0, lean = 0;    // degrees
     };
+    static float leanFor(const Way& way, float heading);
+    void cheer();
     RunV::PerRunner<Way> ways;
     RunV::PerRunner<float> gRunGirlEyeWaitInterval;
     int dressed = 0;
