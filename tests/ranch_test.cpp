@@ -231,11 +231,6 @@ TEST_F(Ranch, AGiftArrivesAndNothingElse) {
 
 TEST_F(Ranch, OneWhoHasWonEnoughBecomesALegend) {
     using namespace LegHorseF;
-    game.reset();
-    data.emplace();
-    server.command("lumars 300");                                // among so many there is one
-    startAsNewPlayer("Bella Doe");
-    arrive();
     server.command("H10 damaged times 2");
     const auto select = [](bool worthy) {
         for (int row = 1; row < gHORID.size(); ++row) {
@@ -290,6 +285,19 @@ TEST_F(Ranch, EquipmentHasLevelsAndColoursOfItsOwn) {
     open("I01");                                                 // no piece: nothing to ask for
     EXPECT_TRUE(idle());
     EXPECT_EQ(requests(), "");
+}
+
+TEST_F(Ranch, TheChestOpensOnceADay) {
+    const std::int64_t credits = gCredits;
+    server.command("P07 damaged times 2");
+    open("P07");
+    ASSERT_TRUE(game->waitFor([] { return MsgBoxF::gShowMsgBox && !NetProcessF::gNetProcessStart; }));
+    answer("Pub/btn_close");
+    EXPECT_EQ(gCredits, credits + 20);
+    EXPECT_EQ(gUserFood[8], 25);
+    open("P07");
+    read("Chest_AdvOpen", {gPackageAdv});
+    matchesLedger();
 }
 
 // Whatever a request is refused for, the game goes on.

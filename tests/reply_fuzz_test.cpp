@@ -126,6 +126,8 @@ const std::vector<Sound> sounds = {
     {"C08", numbers(2)},
     {"C09", numbers(3)},
     {"P05", Fields{"2"} + numbers(26)},
+    {"P06", {}},
+    {"P07", numbers(26)},
     {"R01", numbers(5)},
     {"R02", Fields{"2", "1", "0", "0", "5", std::string(200, '7'), "9", "0"} + numbers(16) + Fields{"2"} + runners(72, 5)},
     {"R03", Fields{std::string(200, '7'), "0", "0", "2"} + runners(13, 1)},

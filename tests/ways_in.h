@@ -78,6 +78,8 @@ inline constexpr WayIn all[] = {
          MainScrF::gSelectChangeColor2 = int(v.number(2));
          MainScrF::PrepareItemChangeColor();
      }},
+    {"P06", [](const Values&) { NetProcessF::raise("P06"); }},
+    {"P07", [](const Values&) { NetProcessF::raise("P07"); }},
     {"U25", [](const Values& v) { FuncListF::gSelectServerLocal = int(v.number(0)); NetProcessF::raise("U25"); }},
     {"TrainerTip", [](const Values& v) { TrainerTipF::Start_TrainerTip(int(v.number(0))); }},
     {"PointList", [](const Values& v) { PointListF::Start_PointList(int(v.number(0))); }},

@@ -185,14 +185,10 @@ Record legendList(Context&, const Request& request, Account& account) {
 Record toLegends(Context&, const Request& request, Account& account) {
     const Lumar* lumar = account.lumar(request.number("Lumar"));
     if (!lumar) return Record().add("H2");
-    if (lumar->entered) {
-        Record reply = refusal(1);
-        addRace(reply, lumar->entered);
-        return reply;
-    }
+    if (lumar->entered) return enteredIn(lumar->entered);
     if (lumar->career.all.wins[G1] < winsOfALegend) return refusal(3);
     account.legends.push_back(legendOf(*lumar));
-    std::erase_if(account.stable, [id = lumar->id](const Lumar& each) { return each.id == id; });
+    account.dismiss(lumar->id);
     Record reply = success().add(account.balance[Coin], int(account.stable.size()), int(account.legends.size()));
     addLegend(reply, account.legends.back());
     return reply;

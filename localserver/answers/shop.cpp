@@ -48,9 +48,28 @@ Record exchange(Context& context, const Request& request, Account& account) {
     return reply;
 }
 
+Record paymentLumars(Context&, const Request&, Account&) { return success(); }   // nobody sells any
+
+// Opens once a day.
+Record chest(Context& context, const Request&, Account& account) {
+    constexpr int credits = 20, cards = 5;
+    std::time_t& from = account.advertFrom[0];
+    if (context.now < from) return refusal(1).add(secondsLeft(from, context.now));
+    from = context.now - context.now % day + day;
+    context.world.book(account, Credits, credits, "chest");
+    account.stud.cards += cards;
+    Record reply = success().add(credits, 0, 0);
+    reply.add(account.balance[Credits], account.balance[Coin], account.balance[Gold]);
+    reply.zeros(7).add(account.stud.cards, 0);         // food, jockey coupons
+    reply.zeros(9);                                       // not used
+    return reply.add(newGifts(account, context.now), secondsLeft(from, context.now));
+}
+
 }  // namespace
 
 const Family shopAnswers = {
+    {"P06", Port::Shop, paymentLumars, "vldupk"},
+    {"P07", Port::Shop, chest, "vldupkRn", {parameter("package", 6, 6)}},
     {"P05", Port::Record, packageList, "fvldupk"},
     {"H15", Port::Other, offerList, "vldupkn"},
     {"U30", Port::Game, exchange, "vldupkRn", {parameter("payment", 1, 2), parameter("offer", 1, 50)}},

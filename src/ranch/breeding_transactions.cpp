@@ -203,7 +203,7 @@ constexpr Refusal noPedigree[] = {{"1", "Breed_NotFound", {}, [] { BreedInfoF::g
 // Lumars who leave the stable.
 
 bool Result_HorseRetire() {
-    if (!replyHolds(3) || leavingRow() == 0) return false;
+    if (!replyHolds(3) || sentRow() == 0) return false;
     int cards;
     ReplyReader().read(gURG_Horse, cards, gUserFood[8]);
     removeLeaving();
@@ -213,7 +213,7 @@ bool Result_HorseRetire() {
 
 bool Result_HorseToBorn() {
     constexpr int parent = 2;
-    if (!replyHolds(parent + foalRecordFields) || leavingRow() == 0) return false;
+    if (!replyHolds(parent + foalRecordFields) || sentRow() == 0) return false;
     ReplyReader().read(gURG_Horse, gBornHorse);
     if (gBornHorseListConnected) ChangeBornHorseInfo(parent, 1, 0);
     notice("Horse_SendToBreedFinish", {removeLeaving()});
@@ -252,9 +252,9 @@ constexpr Transaction rows[] = {
     {"C07", Ranch, Resent, "vldupkn*", BornHorseAddMaxBorn, Result_BornHorseAddMaxBorn, birthsStay},
     {"C08", Ranch, Resent, "vldupkn*", sendFoal, Result_BornHorseSpeedUpAge},
     {"C09", Ranch, Resent, "fvldupkn+", BornHorseTransfer, Result_BornHorseTransfer, notTransferred},
-    {"H03", Care, Resent, "vldfupkn*", sendLeaving, Result_HorseRetire, notRetired},
+    {"H03", Care, Resent, "vldfupkn*", sendLumar, Result_HorseRetire, notRetired},
     {"H04", Care, Resent, "fvfldupkn", nullptr, Result_HorseAddSpace, noSpace},
-    {"H07", Care, Resent, "fvldupkn*", sendLeaving, Result_HorseToBorn, notSentToStud},
+    {"H07", Care, Resent, "fvldupkn*", sendLumar, Result_HorseToBorn, notSentToStud},
 };
 
 }  // namespace

@@ -1,5 +1,5 @@
 // The legends' list, and a new one among them.
-#include "net/reply.h"
+#include "net/reply_records.h"
 #include "ranch/leaving.h"
 #include "ranch/legend.h"
 #include "screen/scenes.h"
@@ -38,7 +38,7 @@ bool Result_RanchLegendList() {
 
 bool Result_HorseToLegend() {
     constexpr int legend = 3;
-    if (!replyHolds(legend + tables::recordFields(legends), {0}) || leavingRow() == 0) return false;
+    if (!replyHolds(legend + tables::recordFields(legends), {0}) || sentRow() == 0) return false;
     ReplyReader in;
     in.read(gCoin, gURG_Horse, gNoofLegHorse);
     for (const int added : in.rows(legends, 1)) gLegHorseSelect = added;
@@ -48,7 +48,7 @@ bool Result_HorseToLegend() {
 
 constexpr Refusal noLegend[] = {
     {"1", "", {}, leavingIsEntered},
-    {"3", "", {}, [] { notice("Horse_ConfirmRetireLegend_Error", {gHORName[leavingRow()]}); }},
+    {"3", "", {}, [] { notice("Horse_ConfirmRetireLegend_Error", {gHORName[sentRow()]}); }},
     {"5", "Breed_CoinChamp"},
     {"8", "Breed_NoenoughSkill"},
 };
@@ -58,7 +58,7 @@ using enum Number;
 
 constexpr Transaction rows[] = {
     {"C05", Ranch, None, "vldupk**", RanchLegendList, Result_RanchLegendList},
-    {"H10", Care, Resent, "vlfdupkn*", sendLeaving, Result_HorseToLegend, noLegend},
+    {"H10", Care, Resent, "vlfdupkn*", sendLumar, Result_HorseToLegend, noLegend},
 };
 
 }  // namespace

@@ -2,7 +2,9 @@
 #include "net/reply.h"
 #include "shop/packages.h"
 #include "shop/part_exchange.h"
+#include "state/account.h"
 #include "state/offers.h"
+#include "state/region.h"
 
 using namespace PubF;
 
@@ -30,6 +32,43 @@ bool Result_PaymentPackageSell() {
     return true;
 }
 
+// The Lumars that come with payments: nothing shows them yet, only that they have been asked for.
+bool Result_PaymentGiftHorseList() {
+    gPaymentHorseEvents_Detail = 1;
+    return true;
+}
+
+// The chest that opens once a day.
+void PaymentPackageAdv(RecordWriter& own) {
+    constexpr int chest = 6;                               // its number among the packages
+    own.field(chest);
+}
+
+bool Result_PaymentPackageAdv() {
+    if (!replyHolds(26, {3, 4, 5})) return false;
+    std::int64_t credits;
+    int coin;
+    ReplyReader in;
+    in.read(credits, coin).skip(1).read(gCredits, gCoin, gGold);
+    for (int food = 1; food <= 8; ++food) in.read(gUserFood[food]);
+    in.read(gUserJockeyCoupon).skip(9).read(gNewGift).dates(gPackageAdv);
+    if (gNewGift > 0) gUserGiftConnected = false;
+    std::string message = TxtF::getMsg("Shop_PackageBuySuccess3");
+    const auto tell = [&message](const std::string& what, std::int64_t amount) {
+        if (amount > 0) message += "  -  " + what + TxtF::gCBlue + " x " + CStr(amount) + TxtF::gCDefault + '\r';
+    };
+    tell(TxtF::User_Credits, credits);
+    tell(TxtF::User_Coin, coin);
+    MsgBoxF::Start_MsgBox(message, MsgBoxF::MsgBox::Notice);
+    return true;
+}
+
+void chestClosed() {
+    gPackageAdv = ReplyReader{1}.date();
+    notice("Chest_AdvOpen", {gPackageAdv});
+}
+constexpr Refusal chestStaysClosed[] = {{"1", "", {}, chestClosed}};
+
 bool Result_HorsePartInfo() {
     if (!replyHolds(rowsEnd(0, partOffers))) return false;
     tables::clear(partOffers);
@@ -54,8 +93,8 @@ using enum Number;
 
 constexpr Transaction rows[] = {
     {"P05", Record, None, "fvldupk", nullptr, Result_PaymentPackageSell},
-    {"P06", Shop, None},
-    {"P07", Shop, Resent},
+    {"P06", Shop, None, "vldupk", nullptr, Result_PaymentGiftHorseList},
+    {"P07", Shop, Resent, "vldupk*n", PaymentPackageAdv, Result_PaymentPackageAdv, chestStaysClosed},
     {"H15", Care, Resent, "vldupkn", nullptr, Result_HorsePartInfo},
 };
 

@@ -68,6 +68,7 @@ inline std::string gUSR_AdvDate1, gUSR_AdvDate2, gUSR_AdvDate3, gUSR_AdvDate4, g
 inline std::string gUSR_DailyBuyItem, gUSR_DailyPackage, gUSR_WeeklyPackage, gUSR_DailyResetTime, gUSR_WeeklyResetTime;
 inline std::string gInAppSales;             // a character per coin pack, "2" for its bonus variant
 inline int gHaveFirstPay = 0;
+inline int gPaymentHorseEvents_Detail = 0;  // 1: the Lumars that come with payments have been asked for
 inline float gUserPayAmount = 0, gUserBuyStar6Per = 0;
 inline int gUSR_TransferHorse = 0;
 
