@@ -64,6 +64,7 @@ Record answer(Context& context, const Transaction& transaction, const Request& r
     // This server has been started anew: the client logs in again.
     if (!account || account->password.empty()) return Record().add("D");
     if (carries(transaction, Field::Password) && request.givenPassword != account->password) {
+        if (account->isPassword(request.givenPassword)) return Record().add("D");   // another device has logged in since
         violation = "the password isn't the account's";
         return Record().add("S");
     }

@@ -1,5 +1,6 @@
 // A player is never lost: whatever happens to replies, disks and files, the next start finds the same one.
 #include "engine/prefs.h"
+#include "engine/settings.h"
 #include "hub/requests.h"
 #include "records/race_events.h"
 #include "road.h"
@@ -8,6 +9,7 @@
 #include "social/profile.h"
 #include "state/account.h"
 #include "state/region.h"
+#include "store/store.h"
 #include "text/txtf.h"
 
 #include <algorithm>
@@ -103,11 +105,13 @@ TEST_F(Accounts, ASecondClientOnTheSameDataEnds) {
     comeBack();
 }
 
-// The answer to a new player's first login is lost, then the game ends: the name is taken, and still hers.
+// The server ends between booking a new player and answering, and so does the game: the name is taken, and still hers.
 TEST_F(Accounts, AFirstLoginsLostAnswerLosesNobody) {
     server.command("U01 drop times 1");
     startAsNewPlayer("Emma Ray");
     ASSERT_TRUE(game->waitFor([] { return NetProcessF::gConnectRetry; }, 120'000));
+    game.reset();
+    server.restart();
     startAsNewPlayer("Emma Ray");
     ASSERT_TRUE(inHub());
     remember();
@@ -115,22 +119,82 @@ TEST_F(Accounts, AFirstLoginsLostAnswerLosesNobody) {
     comeBack();
 }
 
-TEST_F(Accounts, AnEmptyRecoveryTakesNothingAway) {
+// Another account comes in the place of the one on the device only when the player has said yes, and with a sound reply.
+TEST_F(Accounts, ARecoveryTakesNothingAwayUnasked) {
     startAsNewPlayer("Fiona Bee");
     ASSERT_TRUE(inHub());
     remember();
-    openTitle();
+    const auto recover = [&] {
+        openTitle();
+        server.command("requests");
+        game->tap("Lang/btn_account_eng");
+        game->wait(700);
+        game->tap(engine::Vec2{900, 465});
+        game->key("end");
+        for (int digit = 0; digit < 9; ++digit) game->key("backspace");
+        game->type("123456789");
+        game->tap(engine::Vec2{900, 565});
+        game->type("lucky777");
+        game->tap("Pub/btn_tick_on");
+        ASSERT_TRUE(game->waitFor([] { return MsgBoxF::gShowMsgBox; }));
+        EXPECT_EQ(MsgBoxF::gMessage, TxtF::getMsg("Setting_Reset"));
+    };
+    recover();
+    answer("\"Cancel\"");
+    game->wait(300);
+    EXPECT_EQ(server.command("requests"), "");
+    comeBack();
     server.command("U02 empty");
-    game->tap("Lang/btn_account_eng");
-    game->wait(700);
-    game->tap(engine::Vec2{900, 465});
-    game->key("end");
-    for (int digit = 0; digit < 9; ++digit) game->key("backspace");
-    game->type("123456789");
-    game->tap(engine::Vec2{900, 565});
-    game->type("lucky777");
-    game->tap("Pub/btn_tick_on");
+    recover();
+    answer("\"Confirm\"");
     ASSERT_TRUE(game->waitFor([] { return NetProcessF::gConnectRetry; }));
+    comeBack();
+    server.command("behave");
+    recover();
+    answer("\"Confirm\"");
+    ASSERT_TRUE(inHub());
+    EXPECT_EQ(PubF::gUserID, 123456789);
+    remember();
+    game.reset();
+    server.restart();
+    comeBack();
+}
+
+// Two copies of the game share a folder, each with scrambling keys of its own: both players are there again.
+TEST_F(Accounts, OtherKeysFindTheirOwnPlayer) {
+    const std::string keys = data->path() + "/keys";
+    const auto useOwnKeys = [&] {
+        std::ofstream file(keys);
+        for (int i = 0; i < 50; ++i) file << std::string(66, char('A' + i % 26)) << '\n';
+        file.close();
+        engine::setSetting("keys_file", keys);
+    };
+    startAsNewPlayer("Greta Low");
+    ASSERT_TRUE(inHub());
+    remember();
+    game.reset();
+    game.emplace(gameConfig(server.settings(), data->path() + "/data"));
+    useOwnKeys();
+    EXPECT_TRUE(SaveDataF::CheckNewSave().empty());
+    PubF::gUserID = 555'555'555;
+    PubF::gPWD = "others";
+    SaveDataF::SaveSetting();
+    SaveDataF::saveNow();
+    comeBack();
+    game.reset();
+    game.emplace(gameConfig(server.settings(), data->path() + "/data"));
+    useOwnKeys();
+    EXPECT_EQ(PubF::ArrayInt64(SaveDataF::CheckNewSave(), SaveDataF::MemberId), 555'555'555);
+}
+
+TEST_F(Accounts, ALoginRefusedForAnUnknownReasonSaysSo) {
+    startAsNewPlayer("Hanna Lee");
+    ASSERT_TRUE(inHub());
+    remember();
+    openTitle();
+    server.command("U01 refuse 55 times 1");
+    game->tap("Lang/btn_start_eng");
+    readNotice("Sys_SystemError");
     comeBack();
 }
 

@@ -407,8 +407,8 @@ TEST_F(Hub, WhatIsRefusedIsntAskedForAgainAtOnce) {
 
 // The one-time offer waits until the shop has told what is in it, and any tap closes it.
 TEST_F(Hub, TheOfferOpensOnceItIsThere) {
-    MainScrF::openOfferOnceThere();
-    EXPECT_FALSE(MainScrF::gShowBigSales);
+    MainScrF::wantOffer();
+    game->frames(3);                                    // the shop has none
     using namespace NewShopF;
     tables::clear(packages);
     tables::push(packages);
@@ -417,10 +417,10 @@ TEST_F(Hub, TheOfferOpensOnceItIsThere) {
     gPAS_Credits[1] = 2000;
     gPAS_ItemStr[1] = "2~10~3~12~5~";
     gShopOneTime3_ArrNo = 1;
+    game->wait(500);
+    EXPECT_FALSE(MainScrF::gShowBigSales);              // nobody waits for it any more
     MainScrF::wantOffer();
-    game->wait(1500);
-    EXPECT_TRUE(MainScrF::gShowBigSales) << game->list();
-    EXPECT_TRUE(game->shows("\"USD\"")) << game->list();
+    ASSERT_TRUE(game->waitFor([&] { return game->shows("\"USD\""); })) << game->list();
     EXPECT_TRUE(game->shows("\"x2000\""));
     game->tap(engine::Vec2{960, 500});
     game->wait(300);

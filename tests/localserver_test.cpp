@@ -214,14 +214,46 @@ TEST_F(LocalServerTest, PlayersAreKnownAgainAfterARestart) {
         read(first.send(first.port(2), frame("U24|1.32|2|2|" + first.account + "2|17|KeyA|2026/03/21 10:00:00|")), "U24");
     }
     Visit second(folder.path() + "/accounts");
-    second.logIn(id + "|" + password + "||");
-    EXPECT_EQ(second.login[23], "Anna Lee");
-    EXPECT_EQ(second.login[27], "5100");                // credits, of which she bought 100
-    // Passwords aren't kept: the first login after the restart set this one again.
     EXPECT_EQ(read(second.send(second.systemPort(), frame("U01|ab|1.32|2|English|" + id +
                                                           "|another||2|Android|device|KeyB|2026/03/21 10:00:00|")),
                    "U01").at(3),
               "P");
+    second.logIn(id + "|" + password + "||");
+    EXPECT_EQ(second.login[23], "Anna Lee");
+    EXPECT_EQ(second.login[27], "5100");                // credits, of which she bought 100
+    using std::filesystem::perms;
+    EXPECT_EQ(std::filesystem::status(folder.path() + "/accounts").permissions(), perms::owner_read | perms::owner_write);
+}
+
+// What can't be whole isn't overwritten, and holds nobody up.
+TEST_F(LocalServerTest, ADamagedAccountsFileIsPutAside) {
+    const harness::TemporaryFolder folder;
+    const std::string file = folder.path() + "/accounts";
+    std::string player;
+    {
+        Visit first(file);
+        first.logIn();
+        player = first.login[19] + "|" + first.login[21] + "||";
+    }
+    std::ifstream in(file);
+    const std::string whole{std::istreambuf_iterator<char>(in), {}}, rows = whole.substr(whole.find('\n') + 1);
+    std::string extreme = rows;                         // as an earlier server wrote them, without a checksum
+    const std::size_t post = extreme.rfind("\npost\t"), number = extreme.find('\t', post + 6) + 1;
+    extreme.replace(number, extreme.find('\t', number) - number, "-9000000000000000000");
+    int aside = 0;
+    for (const std::string& damaged : {whole.substr(0, whole.size() / 2), "x" + whole, extreme, std::string()}) {
+        SCOPED_TRACE(aside);
+        std::ofstream(file) << damaged;
+        Visit later(file);
+        later.logIn(player);
+        std::ifstream kept(file + ".damaged" + std::to_string(++aside));
+        EXPECT_EQ(std::string(std::istreambuf_iterator<char>(kept), {}), damaged);
+        EXPECT_NE(later.server.violations().find("put aside"), std::string::npos);
+    }
+    std::ofstream(file) << rows;                        // one of an earlier server is taken
+    Visit last(file);
+    last.logIn(player);
+    EXPECT_EQ(last.login[23], "Anna Lee");
 }
 
 // The answer to a new player's first login was lost: the same device gets the account that stands by then.

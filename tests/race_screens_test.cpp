@@ -12,6 +12,7 @@
 #include "screen/effects.h"
 #include "shop/requests.h"
 #include "simulation/card.h"
+#include "stable/lumar_detail.h"
 #include "state/account.h"
 #include "state/random.h"
 #include "state/region.h"
@@ -74,7 +75,9 @@ struct Races : InHub {
             game->wait(1500);
             game->waitFor([] { return !NetProcessF::gNetProcessStart && !LoadingBoxF::gShowLoadingBox; });
             if (!EffectF::running() && !PubF::gSystemProcessing && RaceResultF::gResultUpdateStatus == 0) return;
-            game->tap(game->shows("Pub/btn_close") ? engine::Vec2{1754, 144} : engine::Vec2{960, 1000});
+            const bool gainsShown = game->shows("Pub/btn_close");
+            game->tap(gainsShown ? engine::Vec2{1754, 144} : engine::Vec2{960, 1000});
+            EXPECT_FALSE(gainsShown && MainScrF::gShowGirlDetail) << "whatever plays above, the cross closes";
         }
         FAIL() << "the result can't be left\n" << game->list();
     }
@@ -138,6 +141,19 @@ TEST_F(Races, ByTapsFromTheEntryToThePrize) {
     game->frames(3);
     EXPECT_EQ(PubF::gCurRunNo[0][race], 0);
     EXPECT_EQ(PubF::gCurRunNo[1][race], place);
+
+    // Watched again, the pad tells of her, whoever is selected by now.
+    const std::int64_t runner = PubF::gHORID[lumar];
+    MainScrF::gSelectHorseNo = lumar == 1 ? 2 : 1;
+    RaceListF::PrepareRaceCard(RaceF::gRAICount - 1, race);
+    ASSERT_TRUE(game->waitForScene("RaceCard"));
+    ASSERT_TRUE(idle());
+    runRace();
+    lookAtResult();
+    ASSERT_TRUE(tap("result/btn_resultpad"));
+    game->wait(900);
+    EXPECT_EQ(PubF::gHORID[MainScrF::gSelectHorseNo], runner);
+    EXPECT_TRUE(game->shows('"' + PubF::gHORName[lumar] + '"'));
 }
 
 // Shown: the server's balance, without a prize that the player hasn't watched yet.
@@ -217,6 +233,7 @@ TEST_F(Races, APastRaceIsAlwaysTheSameRace) {
         runRace();
         lookAtResult();
         list.assign(RunV::gRacRunTime.begin(), RunV::gRacRunTime.end());
+        RaceResultF::gResultUpdateStatus = 1;               // gains without a runner of the player's hold nothing up
         ASSERT_TRUE(tap("result/btn_replay"));
         ASSERT_TRUE(game->waitForScene("RaceCard"));
     }
@@ -341,6 +358,20 @@ TEST_F(Races, AResultThatIsAlwaysRefusedHoldsNothingUp) {
     openList();
 }
 
+// She can enter no race before the hub has brought the result of the last one: the list says so.
+TEST_F(Races, ALumarWhoseResultIsMissingSaysWhyShesNotEntered) {
+    PubF::gHORRegisterRaceCount[MainScrF::gSelectHorseNo] = RaceF::gRAICount - 1;
+    PubF::gHORRegisterRaceNo[MainScrF::gSelectHorseNo] = 5;
+    openList();
+    RaceListF::gRaceListType = RaceListF::View::Registration;
+    game->wait(1000);
+    EXPECT_TRUE(game->shows("\"has finished its race\"")) << game->list();
+    ASSERT_TRUE(tap("Lang/btn_overview_eng"));
+    ASSERT_TRUE(tap("Lang/btn_ineligible_eng"));
+    RaceListF::gShowFullRaceList = false;
+    EXPECT_EQ(MsgBoxF::gMessage, TxtF::getMsg("RacingResult_ReturnHorse", {PubF::gHORName[MainScrF::gSelectHorseNo]}));
+}
+
 // A closed game: the hub brings what it missed, once.
 TEST_F(Races, TheHubBringsTheResultOfARaceThatNobodyWatched) {
     enterRace();
@@ -359,6 +390,7 @@ TEST_F(Races, TheHubBringsTheResultOfARaceThatNobodyWatched) {
                                : place == 3 ? RaceF::gRaceThirdCredits[MainScrF::gResult_Group][MainScrF::gResult_RacNo]
                                             : 0;
     lookAtResult();
+    EXPECT_GT(RaceF::gRaceWeather, 0);
     EXPECT_EQ(holds("credits"), entry + prize);
     EXPECT_EQ(PubF::gCredits, holds("credits"));
     ASSERT_TRUE(tap("result/btn_next"));

@@ -6,6 +6,7 @@
 #include "records/race_events.h"
 #include "records/rankings.h"
 #include "records/record.h"
+#include "records/top_window.h"
 #include "screen/dialogs.h"
 #include "screen/widgets/race.h"
 #include "state/account.h"
@@ -303,6 +304,33 @@ TEST_F(Records, ListsHoldAsLongAsTheyAreTrue) {
     ASSERT_TRUE(tap("Record/mainrankingBG1"));
     game->wait(900);
     EXPECT_EQ(sentBy(gi), Codes{"D02"});
+}
+
+TEST_F(Records, TheRoomsBestScrollAndAreThoseOfTheRoom) {
+    server.command("rows 20");
+    openTrainers();
+    EXPECT_EQ(sentBy(best), Codes{"D06"});
+    if (!gShowCurRecordDetail) {
+        ASSERT_TRUE(tap("Lang/btn_detail_eng"));
+    }
+    game->wait(900);
+    const std::string last = '"' + ChatF::gRecordTopTrainerCur_UserName[20] + '"';
+    EXPECT_FALSE(game->shows(last));
+    for (int times = 0; times < 6 && !game->shows(last); ++times) game->drag({900, 850}, {900, 300}, 700);
+    EXPECT_TRUE(game->shows(last)) << game->list();
+
+    // Left open, it comes back with the best of the room where the player is now.
+    game->key("escape");
+    ASSERT_TRUE(game->waitForScene("MainScr"));
+    ++ChatF::gUserRoomNo;
+    requests();
+    ASSERT_TRUE(idle());
+    ASSERT_TRUE(tap("Main/icon_ranking"));
+    ASSERT_TRUE(game->waitForScene("Record"));
+    game->wait(500);
+    const Codes sent = codes();
+    EXPECT_EQ(std::ranges::count(sent, "D06"), 1);
+    --ChatF::gUserRoomNo;
 }
 
 TEST_F(Records, AllPlacesTellTheSameRank) {

@@ -202,6 +202,9 @@ TEST_F(Shop, SevenDaysInARow) {
         takeIt();
         EXPECT_EQ(gUserLoginGiftStr, std::string(std::size_t(day), '1') + std::string(std::size_t(7 - day), '0'));
         EXPECT_FALSE(game->shows("Lang/btn_claim_eng"));
+        gCredits = gCoin = 0;                                    // as if the answer had been lost
+        NetProcessF::raise("U21");
+        takeIt();
         EXPECT_EQ(gHORID.size(), lumars + (day == 7));
         if (day == 7) {
             EXPECT_EQ(gHORName[gHORID.size() - 1], gDPY_Horse_Name[2]);
@@ -252,10 +255,12 @@ TEST_F(Shop, TenTrainingsAreAMissionThatIsClaimedOnce) {
     EXPECT_EQ(gEVT_Finish[trainings], 3);
     MissionF::gSelectEventNo = trainings;
     gEVT_Finish[trainings] = MissionF::Claimable;
+    gCredits = gCoin = 0;
     NetProcessF::raise("U13");                                   // from a phone that doesn't know yet
     ASSERT_TRUE(answered());
     EXPECT_TRUE(MsgBoxF::gShowMsgBox);
     EXPECT_EQ(gEVT_Finish[trainings], 3);
+    matchesLedger();
 }
 
 // Lumars for items: between their dates, at the price of the row that was chosen.
@@ -380,6 +385,25 @@ TEST_F(Shop, TheHubOpensGiftAndShopByItself) {
     game->tap("Pub/btn_back");
     game->wait(3000);
     inputWorks();
+}
+
+TEST_F(Shop, ARefusedGiftPlanIsAskedForByATap) {
+    for (const char* button : {"Main/icon_welfare", "Main/icon_task"}) {
+        SCOPED_TRACE(button);
+        server.command("U09 refuse 1 times 1");
+        openTitle();
+        MainScrF::gFirstDispEvents = 0;
+        game->tap("Lang/btn_start_eng");
+        ASSERT_TRUE(game->waitForScene("MainScr"));
+        game->wait(3000);
+        ASSERT_TRUE(idle());
+        EXPECT_FALSE(gDPY_GetData);
+        EXPECT_EQ(MainScrF::gFirstDispEvents, 0);                // the gift will be considered once the plan is there
+        ASSERT_TRUE(tap(button));
+        ASSERT_TRUE(game->waitFor([] { return gDPY_GetData; }, 3000));
+        game->wait(1500);
+        EXPECT_TRUE(game->shows(button == std::string("Main/icon_task") ? "Mission/mission_frame" : "Lang/btn_claim_eng")) << game->list();
+    }
 }
 
 }  // namespace

@@ -33,7 +33,18 @@ struct Social : InHub {
         game->wait(900);
     }
     bool quiet() {
-        return game->waitFor([] { return !ChatF::gRoomFirstLoadData && !NetProcessF::gNetProcessStart; });
+        return game->waitFor([] {
+            return !ChatF::gRoomFirstLoadData && tables::size(ChatF::roomUsers) > 1 && !NetProcessF::gNetProcessStart;
+        });
+    }
+    void enterRoom(int row) {
+        ASSERT_TRUE(tap("Chat/btn_room"));
+        ASSERT_TRUE(game->waitFor([] { return ChatF::gShowSelectRoom && !NetProcessF::gNetProcessStart; }));
+        game->frames(3);
+        const engine::Rect button = RoomListF::ButRoomList_Enter[row];
+        game->tap(engine::Vec2{button.x + 50, button.y + 30});
+        ASSERT_TRUE(game->waitFor([&] { return ChatF::gUserRoomNo == RoomListF::gRoomList_No[row]; }));
+        ASSERT_TRUE(quiet());
     }
     void openOthers() {                      // the bar with mail and profile
         MainScrF::gShowOtherFunc = false;
@@ -80,7 +91,7 @@ TEST_F(Social, LinesComeAndGo) {
     openChat();
     EXPECT_GE(ChatF::gMsgText.size() - 1, 5);
     const auto others = std::ranges::count(::server::owners(), ChatF::gUserRoomNo, &::server::Owner::room);
-    EXPECT_EQ(tables::size(ChatF::roomUsers) - 1, others + 1) << "all who are there, and the player";
+    EXPECT_EQ(tables::size(ChatF::roomUsers) - 1, others + 2) << "all who are there, with the player and the old friend";
     write("Hello 你好 👋");
     ASSERT_TRUE(tap("Chat/btn_send"));
     ASSERT_TRUE(game->waitFor([] { return ChatF::gInputInterval > 0; }));
@@ -103,20 +114,11 @@ TEST_F(Social, LinesComeAndGo) {
 
     // Another room, and back: its lines are still there, and nothing comes twice.
     const std::string mine = ChatF::gMsgDateTime[lines - 1];
-    const auto enter = [&](int row) {
-        ASSERT_TRUE(tap("Chat/btn_room"));
-        ASSERT_TRUE(game->waitFor([] { return ChatF::gShowSelectRoom && !NetProcessF::gNetProcessStart; }));
-        game->frames(3);
-        const engine::Rect button = RoomListF::ButRoomList_Enter[row];
-        game->tap(engine::Vec2{button.x + 50, button.y + 30});
-        ASSERT_TRUE(game->waitFor([&] { return ChatF::gUserRoomNo == RoomListF::gRoomList_No[row]; }));
-        ASSERT_TRUE(quiet());
-    };
     const int room = ChatF::gUserRoomNo;
-    enter(2);
+    enterRoom(2);
     EXPECT_NE(ChatF::gUserRoomNo, room);
     EXPECT_FALSE(game->shows("\"Hello 你好 👋\""));
-    enter(1);
+    enterRoom(1);
     EXPECT_EQ(ChatF::gUserRoomNo, room);
     std::vector<std::string> dates;
     for (int row = 1; row < ChatF::gMsgDateTime.size(); ++row) dates.push_back(ChatF::gMsgDateTime[row]);
@@ -190,6 +192,33 @@ TEST_F(Social, AChatServerThatFailsDisturbsNobody) {
     ASSERT_TRUE(tap("Pub/btn_close"));
     game->frames(3);
     EXPECT_EQ(ChatF::gMsgText.size(), lines);
+}
+
+// The chat asks for news behind whatever the player does.
+TEST_F(Social, ASilentChatServerHoldsNoTouch) {
+    openChat();
+    server.command("MSG2 silent");
+    const auto polls = [&] {
+        game->wait(500);                                     // its lines stand still
+        ChatF::gInputRefreshInterval = 0;
+        return game->waitFor([] { return NetProcessF::gInBackground; }, 2000);
+    };
+    ASSERT_TRUE(polls());
+    write("Hello");
+    ASSERT_TRUE(tap("Chat/btn_send"));
+    EXPECT_TRUE(game->waitFor([] { return ChatF::gInputInterval > 0; }, 3000));
+
+    server.command("behave");
+    ChatF::gPollPause = 10000;                               // something has failed, but not in the next room
+    enterRoom(2);
+    EXPECT_EQ(ChatF::gPollPause, 0);
+
+    server.command("MSG2 silent");
+    ASSERT_TRUE(polls());
+    ASSERT_TRUE(tap("Pub/btn_close"));
+    game->frames(2);
+    EXPECT_FALSE(ChatF::gShowChat);
+    EXPECT_FALSE(busy());
 }
 
 TEST_F(Social, WhatPlayersWriteShowsAsItIs) {

@@ -213,7 +213,7 @@ TEST_F(Stable, AnSRHoldsTheOthersUntilHerRevealHasEnded) {
     EXPECT_EQ(BuyHorseF::gBuyHorseScreen, 1);                    // the early tap closed nothing
 }
 
-TEST_F(Stable, TheLimitedBannerIsLockedFromItsLastMinuteOn) {
+TEST_F(Stable, TheLimitedBannerIsLockedFromItsLastMinuteOnUntilTheNextOneBegins) {
     ASSERT_TRUE(tap("Lang/btn_recruit_eng"));
     ASSERT_TRUE(game->waitForScene("BuyHorse"));
     ASSERT_TRUE(game->waitFor([] { return gBuyHorseEvents_get && !gSystemProcessing; }));
@@ -225,12 +225,20 @@ TEST_F(Stable, TheLimitedBannerIsLockedFromItsLastMinuteOn) {
     };
     at(DateToStr(StrToDate(BuyHorseF::gBHEEndDate + ":00") - 1));
     EXPECT_TRUE(BuyHorseF::CheckBuyHorseEventsStart());
+    requests();
+    server.command("B01 refuse 1");
     at(BuyHorseF::gBHEEndDate + ":00");
     EXPECT_FALSE(BuyHorseF::CheckBuyHorseEventsStart());
-    game->frames(2);
+    game->wait(1000);
+    EXPECT_EQ(codes(), std::vector<std::string>{"B01"});         // asked for once
     game->tap("Lang/banner03_eng");
     game->wait(300);
     EXPECT_FALSE(game->shows("Lang/txt_LimitedGacha_eng"));
+    server.command("behave");
+    gRestartTime = NowAddHour(24);
+    home();
+    ASSERT_TRUE(tap("Lang/btn_recruit_eng"));
+    EXPECT_TRUE(game->waitFor([] { return BuyHorseF::CheckBuyHorseEventsStart(); }));
 }
 
 TEST_F(Stable, WhatIsBoughtCombinedAndRecolouredStays) {
@@ -254,8 +262,11 @@ TEST_F(Stable, WhatIsBoughtCombinedAndRecolouredStays) {
     game->wait(100);
     ASSERT_TRUE(tap("Lang/btn_Synthesize_eng"));
     ASSERT_TRUE(game->waitFor([] { return gUserItem[32] == 80; }));
+    game->tap(engine::Vec2{900, 500});                           // too early: nobody has seen her yet
+    EXPECT_TRUE(BagF::gShowStar4Horse);
     game->wait(900);
     game->tap(engine::Vec2{900, 500});
+    EXPECT_FALSE(BagF::gShowStar4Horse);
     RanchAddSpaceF::Start_RanchAddSpace();
     game->wait(700);
     ASSERT_TRUE(tap("Shop/getcoin_bar2"));
@@ -384,6 +395,12 @@ TEST_F(Stable, ListsOfAnySize) {
         ASSERT_TRUE(tap("Lang/btn_decom_off_eng"));
         game->frames(2);
         EXPECT_EQ(cards(), each.tab) << each.lumars;
+        if (each.lumars > 1) {                                   // who goes out of sight isn't picked any more
+            tapCard(1);
+            EXPECT_EQ(HorseListF::gNoofHighLight, 1);
+            for (const char* filter : {"HorseList/icon_flag_all_on", "HorseList/icon_flag_all_off"}) ASSERT_TRUE(tap(filter));
+            EXPECT_EQ(HorseListF::gNoofHighLight, 0);
+        }
         ASSERT_TRUE(tap("Pub/btn_back"));
         game->frames(2);
         EXPECT_FALSE(HorseListF::gShowHorseList);

@@ -396,21 +396,23 @@ TEST_F(Title, BoxesKeepTheirTime) {
     }
 }
 
-TEST_F(Title, ALongDialogueEndsAtItsLastLineAndCanBeReadAgain) {
+// What doesn't fit into the box at once waits for a tap in between, so that nothing goes out of sight.
+TEST_F(Title, ALongDialogueComesInPages) {
     open();
     goToHub();
+    const engine::Vec2 anywhere{960, 400};
+    constexpr float boxTop = 764;
     MsgBoxF::Start_MsgBox("First\n2\n3\n4\n5\n6\n7\n8\nLast", 6, -1);
     game->wait(700);
-    game->tap(engine::Vec2{960, 400});
-    game->wait(100);
-    const auto top = [&] { return game->find("\"First\"")->rect.y; };
-    const float atTheEnd = top();
-    EXPECT_LT(atTheEnd, 750);
-    game->drag({900, 830}, {900, 900}, 700);
-    game->wait(300);
-    EXPECT_NEAR(top(), atTheEnd + 70, 10);
-    EXPECT_TRUE(MsgBoxF::gShowMsgBox);
-    game->tap(engine::Vec2{960, 400});
+    game->tap(anywhere);
+    EXPECT_GE(game->find("\"First\"")->rect.y, boxTop);
+    EXPECT_FALSE(game->shows("\"Last\""));
+    game->tap(anywhere);
+    game->frames(2);
+    EXPECT_FALSE(game->shows("\"First\""));
+    game->tap(anywhere);
+    EXPECT_GE(game->find("\"Last\"")->rect.y, boxTop);
+    game->tap(anywhere);
     EXPECT_FALSE(MsgBoxF::gShowMsgBox);
 }
 

@@ -39,16 +39,19 @@ Record login(Context& context, const Request& request, Account&) {
         if (account && (device.empty() || account->newOnDevice != device)) return refusal(3);
         if (!account) account = &context.world.welcome(name);
         account->newOnDevice = device;
+        if (account->password.empty()) account->addPassword(letters(10));   // nobody has heard of the one before
     } else if (request.givenPassword.empty() || findOwner(request.user)) {
         return Record().add("P");
     } else if (!account) {
         // An account that this server has forgotten goes on under its id.
         const bool named = refusedName(name, request.number("language")) == 0;
         account = &context.world.create(request.user, named ? name : "Trainer", request.givenPassword);
-    } else if (account->password.empty()) {
-        account->password = request.givenPassword;      // the first login since this server's start
-    } else if (account->password != request.givenPassword) {
+    } else if (account->passwords.empty()) {
+        account->addPassword(request.givenPassword);    // an earlier server kept none
+    } else if (!account->isPassword(request.givenPassword)) {
         return Record().add("P");
+    } else {
+        account->password = request.givenPassword;
     }
     context.world.renewLogin(*account);
     countLogin(*account, context.now);
@@ -106,7 +109,7 @@ Record recover(Context& context, const Request& request, Account&) {
     Account* account = id.empty() ? nullptr : context.world.find(std::stoll(id));
     if (!account) return refusal(request.text("social id").empty() ? 4 : 6);   // a social id alone proves nothing
     if (!account->recoveryPassword.is(request.text("recovery password"))) return refusal(1);
-    if (account->password.empty()) account->password = letters(12);   // this server has been started anew
+    if (account->password.empty()) account->addPassword(letters(12));   // this server has been started anew
     return success().add(account->password, account->id).count(0);
 }
 

@@ -51,9 +51,13 @@ void give(Context& context, Account& account, const Payout& reward, std::string_
 
 Record claimMission(Context& context, const Request& request, Account& account) {
     const auto mission = std::ranges::find(missions, int(request.number("mission")), &Mission::slot);
-    if (mission == missions.end()) return refusal(1).add(0);
-    if (account.claimedMissions.contains(mission->slot)) return refusal(2).add(valueOf(account, *mission));
-    if (valueOf(account, *mission) < mission->target) return refusal(1).add(valueOf(account, *mission));
+    const auto refuse = [&](int reason, int value) {
+        return refusal(reason).add(value, account.balance[Credits], account.balance[Coin]);
+    };
+    if (mission == missions.end()) return refuse(1, 0);
+    const int value = valueOf(account, *mission);
+    if (account.claimedMissions.contains(mission->slot)) return refuse(2, value);
+    if (value < mission->target) return refuse(1, value);
     account.claimedMissions.insert(mission->slot);
     const Payout& reward = mission->reward;
     give(context, account, reward, "mission");
@@ -64,8 +68,10 @@ Record claimMission(Context& context, const Request& request, Account& account) 
 Record dailyGift(Context& context, const Request& request, Account& account) {
     const int day = int(request.number("day")), chosen = int(request.number("chosen Lumar"));
     char& claimed = account.giftDays[std::size_t(day - 1)];
-    if (claimed == '1') return refusal(1).add(account.progress.giftDay, account.giftDays);
-    if (day != account.progress.giftDay) return refusal(2).add(account.progress.giftDay, account.giftDays);
+    if (claimed == '1' || day != account.progress.giftDay) {
+        return refusal(claimed == '1' ? 1 : 2).add(account.progress.giftDay, account.giftDays, account.balance[Credits],
+                                                   account.balance[Coin]);
+    }
     if (int(account.stable.size()) >= account.stableSpaces) {
         return refusal(3).add(int(account.stable.size()), account.stableSpaces);
     }

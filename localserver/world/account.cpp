@@ -7,6 +7,15 @@
 
 namespace server {
 
+void Account::addPassword(const std::string& fresh) {
+    password = fresh;
+    passwords.emplace_back().set(fresh);
+}
+
+bool Account::isPassword(const std::string& given) const {
+    return given == password || std::ranges::any_of(passwords, [&](const Secret& each) { return each.is(given); });
+}
+
 Lumar* Account::lumar(std::int64_t wanted) {
     const auto found = std::ranges::find(stable, wanted, &Lumar::id);
     return found == stable.end() ? nullptr : &*found;
@@ -52,7 +61,6 @@ void Account::addItems(const std::string& gift) {
     }
 }
 
-// Passwords aren't kept: a player of an earlier run brings the own one back.
 void columns(Row& row, Account& a) {
     row(a.name, a.balance, a.items, a.actionsFull, a.region, a.room, a.freeRegions, a.stableSpaces, a.regions,
         a.portrait, a.portraitPoints, a.claimedMissions, a.giftDays, a.advertFrom, a.lumarsMade,
@@ -60,6 +68,7 @@ void columns(Row& row, Account& a) {
         a.settledBets, a.recruits, a.limitedRecruits);
     columns(row, a.figures);
     for (Figures& figures : a.inRegion) columns(row, figures);
+    row(a.newOnDevice);
 }
 
 int actionPoints(const Account& account, std::time_t now) {

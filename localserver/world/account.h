@@ -27,8 +27,11 @@ enum Balance { Gold, Credits, Coin, Balances };
 
 struct Account {
     std::int64_t id = 0;
-    std::string password, loginCode, name, language = "2";
+    std::string password;                     // after a restart it isn't known until the player's device has sent it
+    std::vector<Secret> passwords;            // what is kept of it; a recovery after a restart adds another one
+    std::string loginCode, name, language = "2";
     Secret recoveryPassword;
+    std::string newOnDevice;                  // where it has been made, until its second request
     std::array<std::int64_t, Balances> balance{1000, 5000, 300};
     std::array<int, 37> items{};
     Race actionsFull = 0;                     // the race at which the action points are full again
@@ -75,7 +78,6 @@ struct Account {
     std::vector<Legend> legends;
 
     // Nothing below is kept over a restart.
-    std::string newOnDevice;                  // where it has been made, until its second request
     // The last state-changing request and its answer: a re-send gets the same and books nothing.
     std::int64_t lastNumber = 0;              // 0 after a login, when the client draws a new one
     std::string lastRequest;
@@ -84,6 +86,8 @@ struct Account {
     std::string settled;
     Record settledAnswer;
 
+    void addPassword(const std::string& fresh);
+    bool isPassword(const std::string& given) const;
     std::int64_t newLumarId() { return id * 100'000 + ++lumarsMade; }
     Lumar* lumar(std::int64_t wanted);
     void dismiss(std::int64_t lumar);         // she leaves the stable

@@ -32,6 +32,7 @@ constexpr Topic rowOf(std::string_view name) {
 constexpr Topic topics[] = {
     {"player", [](const Account&) { return std::size_t(1); },
      [](Row& row, Account& account, std::size_t) { columns(row, account); }},
+    listOf<&Account::passwords>("password"),
     rowOf<&Account::recoveryPassword>("recovery"),
     rowOf<&Account::progress>("progress"),
     listOf<&Account::offers>("offer"),
@@ -71,7 +72,7 @@ std::string writeAccounts(const std::map<std::int64_t, Account>& accounts) {
     return text;
 }
 
-void readAccounts(const std::string& text, std::map<std::int64_t, Account>& accounts) {
+bool readAccounts(const std::string& text, std::map<std::int64_t, Account>& accounts) {
     std::istringstream in(text);
     for (std::string line; std::getline(in, line);) {
         const auto nameEnd = line.find('\t'), idEnd = line.find('\t', nameEnd + 1);
@@ -83,9 +84,34 @@ void readAccounts(const std::string& text, std::map<std::int64_t, Account>& acco
             account.id = id;
             Row row(std::string_view(line).substr(idEnd + 1));
             topic.row(row, account, topic.rows(account));
+            if (!row.makesSense()) return false;
         }
     }
     std::erase_if(accounts, [](const auto& each) { return each.second.name.empty(); });
+    return true;
+}
+
+namespace {
+
+constexpr std::string_view sumTopic = "sum\t";
+
+std::string checksum(std::string_view text) {              // FNV-1a
+    std::uint64_t sum = 14695981039346656037ull;
+    for (const unsigned char byte : text) sum = (sum ^ byte) * 1099511628211ull;
+    return std::to_string(sum);
+}
+
+}  // namespace
+
+std::string withChecksum(const std::string& text) { return std::string(sumTopic) + checksum(text) + '\n' + text; }
+
+bool takeChecksum(std::string& text) {
+    if (!text.starts_with(sumTopic)) return text.starts_with(topics[0].name);      // an earlier server wrote none
+    const std::size_t end = text.find('\n');
+    if (end == text.npos) return false;
+    const std::string sum = text.substr(sumTopic.size(), end - sumTopic.size());
+    text.erase(0, end + 1);
+    return sum == checksum(text);
 }
 
 }  // namespace server

@@ -137,7 +137,8 @@ void deliver(World& world, Account& account, std::time_t now) {
     for (const int event : runningEvents) {
         const std::int64_t current = editionAt(event, now).number;
         std::int64_t& told = state.editions[std::size_t(event)];
-        for (std::int64_t each = told ? told : current; each < current; ++each) pay(world, account, edition(event, each));
+        const std::int64_t oldest = current - 366;       // results are kept for a year
+        for (std::int64_t each = told ? std::max(told, oldest) : current; each < current; ++each) pay(world, account, edition(event, each));
         told = std::max(told, current);
     }
     std::erase_if(account.letters, [&](const Letter& letter) {

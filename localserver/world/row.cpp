@@ -35,15 +35,18 @@ void Row::column(std::set<int>& numbers) {
     } else if (next(list)) {
         numbers.clear();
         for (std::size_t from = 0, end; (end = list.find(' ', from)) != list.npos; from = end + 1) {
-            numbers.insert(int(numberIn(list.substr(from, end - from))));
+            numbers.insert(numberIn<int>(list.substr(from, end - from)));
         }
     }
 }
 
-std::int64_t Row::numberIn(const std::string& text) {
+std::int64_t Row::wholeNumberIn(const std::string& digits) {
+    constexpr std::int64_t largest = 1'000'000'000'000'000;      // beyond any id, balance or date
     std::int64_t value = 0;
-    std::from_chars(text.data(), text.data() + text.size(), value);
-    return value;
+    const auto [end, error] = std::from_chars(digits.data(), digits.data() + digits.size(), value);
+    if (error == std::errc() && end == digits.data() + digits.size() && -largest <= value && value <= largest) return value;
+    nonsense = true;
+    return 0;
 }
 
 }  // namespace server

@@ -20,6 +20,7 @@ public:
         (column(values), ...);
     }
     const std::string& line() const { return text; }
+    bool makesSense() const { return !nonsense; }     // all that has been read: a number is one, and fits
 
 private:
     bool next(std::string& value);
@@ -30,18 +31,25 @@ private:
     void column(Number& number) {
         std::string value = std::to_string(std::int64_t(number));
         if (!reading) append(value);
-        else if (next(value)) number = Number(numberIn(value));
+        else if (next(value)) number = numberIn<Number>(value);
     }
     template <typename Value, std::size_t count>
     void column(std::array<Value, count>& values) {
         for (Value& value : values) column(value);
     }
     void column(std::set<int>& numbers);
-    static std::int64_t numberIn(const std::string& text);
+    template <typename Number>
+    Number numberIn(const std::string& digits) {
+        const std::int64_t value = wholeNumberIn(digits);
+        const Number number = Number(value);
+        nonsense = nonsense || std::int64_t(number) != value;
+        return number;
+    }
+    std::int64_t wholeNumberIn(const std::string& digits);
 
     std::string text;
     std::size_t at = 0;
-    bool reading = false;
+    bool reading = false, nonsense = false;
 };
 
 }  // namespace server

@@ -21,13 +21,30 @@ bool World::keepIn(const std::string& path) {
     const int lock = ::open((path + ".lock").c_str(), O_CREAT | O_RDWR | O_CLOEXEC, 0600);
     if (lock >= 0 && ::flock(lock, LOCK_EX | LOCK_NB) != 0) return false;
     file = path;
+    if (std::filesystem::exists(file) && !read()) putAside();
+    return true;
+}
+
+bool World::read() {
     std::ifstream in(file);
+    std::string text{std::istreambuf_iterator<char>(in), {}};
     std::map<std::int64_t, Account> known;
-    const std::string text{std::istreambuf_iterator<char>(in), {}};
-    readAccounts(text, known);
+    if (!in || !takeChecksum(text) || !readAccounts(text, known)) return false;
     for (auto& [id, account] : known) accounts[id] = std::move(account);
     chat.readRooms(text);
     return true;
+}
+
+// Under the first free name beside it. Where that fails nothing is kept, so that nothing is lost.
+void World::putAside() {
+    std::string aside;
+    for (int number = 1; number == 1 || std::filesystem::exists(aside); ++number)
+        aside = file + ".damaged" + std::to_string(number);
+    std::error_code error;
+    std::filesystem::rename(file, aside, error);
+    std::cerr << "localserver: " << file << " is damaged" << (error ? "; nothing is kept" : ", put aside as " + aside)
+              << std::endl;
+    if (error) file.clear();
 }
 
 void World::save() {
@@ -35,11 +52,12 @@ void World::save() {
     std::string text = writeAccounts(accounts) + chat.writeRooms();
     if (text == saved) return;
     const std::string fresh = file + ".new";
-    std::ofstream out(fresh);
-    out << text;
-    out.close();
     std::error_code error;
-    if (out) std::filesystem::rename(fresh, file, error);
+    std::ofstream out(fresh);
+    std::filesystem::permissions(fresh, std::filesystem::perms::owner_read | std::filesystem::perms::owner_write, error);
+    out << withChecksum(text);
+    out.close();
+    if (out && !error) std::filesystem::rename(fresh, file, error);
     if (out && !error) saved = std::move(text);
     else std::cerr << "localserver: can't write " << file << std::endl;
 }
@@ -69,7 +87,7 @@ Account& World::create(std::int64_t id, std::string_view name, std::string_view 
     Account& account = accounts[id];
     account.id = id;
     account.name = name;
-    account.password = password.empty() ? letters(10) : password;
+    account.addPassword(password.empty() ? letters(10) : std::string(password));
     for (const auto& [item, quantity] :
          {std::pair{1, 30}, {3, 12}, {4, 8}, {6, 40}, {8, 10}, {9, 10}, {10, 10}, {12, 3}, {15, 5}, {26, 22}, {32, 120}}) {
         account.items[std::size_t(item)] = quantity;

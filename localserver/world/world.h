@@ -16,7 +16,8 @@ namespace server {
 class World {
 public:
     World();
-    // Players of earlier runs come from this file, and go there with each save. False when another server keeps it.
+    // Players of earlier runs come from this file, and go there with each save; a damaged one is put aside. False when
+    // another server keeps it.
     bool keepIn(const std::string& file);
     void save();
     Account* find(std::int64_t id);
@@ -57,13 +58,19 @@ private:
         std::int64_t amount, after;
         std::string why;
     };
+    bool read();
+    void putAside();
+
     std::map<std::int64_t, Account> accounts;
     std::deque<Entry> ledger;                              // the last ones
     std::string file, saved;                               // empty: nothing is kept
 };
 
-// All accounts as text, and back; rows that make no sense are left out.
+// All accounts as text, and back. Rows of an unknown kind are left out; false when a number makes no sense.
 std::string writeAccounts(const std::map<std::int64_t, Account>& accounts);
-void readAccounts(const std::string& text, std::map<std::int64_t, Account>& accounts);
+bool readAccounts(const std::string& text, std::map<std::int64_t, Account>& accounts);
+// The file begins with a checksum of the rest, which is taken off again; false when the rest isn't what was written.
+std::string withChecksum(const std::string& text);
+bool takeChecksum(std::string& text);
 
 }  // namespace server

@@ -151,6 +151,7 @@ constexpr Refusal loginRefusals[] = {
     {"3", "Login_UserNameExists", {}, askForOtherName},
     {"7", "Login_LangError", {}, backToTitle},
     {"8", "", {}, [] { notice("Login_MaxLogin", {ArrayInt(gArr, 1)}); backToTitle(); }},
+    {"0-2,4-6,9-", "Sys_SystemError", {}, backToTitle},
 };
 constexpr Refusal recoveryRefusals[] = {
     {"1,2", "User_PasswordNotMatch"},

@@ -14,6 +14,7 @@
 #include "screen/scenes.h"
 #include "screen/screen.h"
 #include "social/network.h"
+#include "social/recovery.h"
 #include "state/account.h"
 #include "state/language.h"
 #include "state/region.h"
@@ -205,7 +206,7 @@ struct Scene : Screen {
             gRecoverUserID = MsgBoxF::gInputBoxText[1];
             gRecoverUserPWD = MsgBoxF::gInputBoxText[2];
             gRecoverFBID.clear();
-            NetProcessF::raise("U02");
+            recoverAccount();
         });
     }
 

@@ -23,6 +23,14 @@ constexpr Place Board{"MainScr", [] { return MainScrF::gMainScreen == 1; }};
 constexpr Place LumarList{"MainScr", [] { return HorseListF::gShowHorseList; }};
 constexpr Place Picker{"MainScr", [] { return SelectGirlF::gShowSelectGirl; }};
 
+void showBoard() {
+    if (MainScrF::gMainScreen == 1) return;
+    SoundF::StopAllSound();
+    MainScrF::gMainScreen = 1;
+    MainScrF::CheckTrainingValid(0);
+    Draw2F::ClearDrawChannel();
+}
+
 constexpr Step says(int number, const Place& place, Speaker speaker, std::string_view text, int during, int next,
                     void (*act)() = nullptr, float countdown = 0) {
     return {.number = number, .place = place, .text = text, .speaker = speaker, .during = during, .next = next, .act = act,
@@ -34,16 +42,12 @@ constexpr Step taps(int number, const Place& place, Control control, int next = 
 constexpr Step does(int number, const Place& place, Control control, int next) {
     return {.number = number, .place = place, .control = control, .untilDone = true, .next = next};
 }
+// The picture and the gains of a board that this fills are seen before the next word.
+constexpr Step trains(int number, Control control) {
+    return {.number = number, .place = Hub, .control = control, .act = showBoard, .countdown = 2000};
+}
 constexpr Step goes(int number, const Place& place, int next, void (*act)() = nullptr, float countdown = 0) {
     return {.number = number, .place = place, .next = next, .act = act, .countdown = countdown};
-}
-
-void showBoard() {
-    if (MainScrF::gMainScreen == 1) return;
-    SoundF::StopAllSound();
-    MainScrF::gMainScreen = 1;
-    MainScrF::CheckTrainingValid(0);
-    Draw2F::ClearDrawChannel();
 }
 
 void pulseAbilities() {
@@ -117,10 +121,10 @@ constexpr Step table[] = {
     says(3510, Hub, Lumar, "NewUser_8_4", 3511, 3512),
     says(3512, Hub, Lumar, "NewUser_8_5", 3513, 3514),
     taps(3514, Hub, Control::TrainFour),
-    taps(360, Hub, Control::TrainFour, 0, {}, showBoard),
-    taps(370, Hub, Control::TrainOne, 0, {}, showBoard),
-    taps(380, Hub, Control::TrainOne, 0, {}, showBoard),
-    taps(390, Hub, Control::TrainOne, 0, {}, showBoard),
+    trains(360, Control::TrainFour),
+    trains(370, Control::TrainOne),
+    trains(380, Control::TrainOne),
+    trains(390, Control::TrainOne),
     says(400, Hub, Lumar, "NewUser_9_1", 401, 402, showBoard),
     says(402, Hub, Lumar, "NewUser_9_2", 403, 404),
     says(404, Hub, Player, "NewUser_9_3", 405, 406),

@@ -83,6 +83,11 @@ void toggleOthers() {
     gShowOtherFunc = !gShowOtherFunc;
 }
 
+void openDailyGift() {
+    gFirstDispEvents = 1;                          // it doesn't open by itself any more
+    DailyGiftF::Start_DailyGift();
+}
+
 // The shop renews its offers first.
 void seeOffer() {
     wantOffer();
@@ -110,7 +115,7 @@ const Control controls[] = {
     {RightSide, {1429, 797}, "Lang/btn_racecourse", SoundF::AudClick, RaceListF::openFromHub},
     {LeftSide, {21, 276}, "Main/icon_task", SoundF::AudClose, PrepareUserEventsValue, missionsWait},
     {LeftSide, {16, 426}, "Main/icon_ranking", SoundF::AudClose, [] { LoadingBoxF::GoScene("Record"); }},
-    {LeftSide, {15, 576}, "Main/icon_welfare", SoundF::AudClose, DailyGiftF::Start_DailyGift, giftWaits},
+    {LeftSide, {15, 576}, "Main/icon_welfare", SoundF::AudClose, openDailyGift, giftWaits},
     {Fixed, {570, 930}, "Chat/btn_chat", SoundF::AudClose, ChatF::Start_Chat},
     // on the bar that the button for the others opens
     {OtherBar, {160, 736}, "Main/icon_mailbox", SoundF::AudClose, MailF::openFromHub, mailWaits},

@@ -12,6 +12,8 @@
 #include "state/frame.h"
 #include "state/records.h"
 
+#include <utility>
+
 using namespace PubF;
 
 namespace MainScrF {
@@ -46,8 +48,7 @@ void drawPackage(int row) {
 void wantOffer() { wanted = true; }
 
 void openOfferOnceThere() {
-    if (!wanted || NewShopF::gShopOneTime3_ArrNo < 1) return;
-    wanted = false;
+    if (!std::exchange(wanted, false) || NewShopF::gShopOneTime3_ArrNo < 1) return;
     sheet = ownPicture("BG/shop_banner4");
     panel.open();
 }

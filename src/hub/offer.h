@@ -3,7 +3,7 @@
 
 namespace MainScrF {
 
-void wantOffer();                         // the sheet opens as soon as the shop has an offer
+void wantOffer();                         // the sheet opens once the shop has been asked, if it has an offer
 void openOfferOnceThere();                // the hub's step while nothing is busy
 void forgetOffer();                       // the hub's start
 

@@ -107,9 +107,9 @@ bool isOver(float& wait) {
 }
 
 void openOnce() {
-    if (gFirstDispEvents == 0) {
+    if (gFirstDispEvents == 0 && gDPY_GetData) {
         gFirstDispEvents = 1;
-        if (gDPY_GetData && Mid(gUserLoginGiftStr, gUserLoginGift, 1) == "0") return DailyGiftF::Start_DailyGift();
+        if (Mid(gUserLoginGiftStr, gUserLoginGift, 1) == "0") return DailyGiftF::Start_DailyGift();
     }
     if (!gPopUpShop && gPackageOneTime.empty()) {
         gPopUpShop = true;
@@ -128,7 +128,7 @@ void poll() {
     if (gUserID == 0 || !isOver(arrival)) return;
     if (localNow() > gRestartTime) return MsgBoxF::notice("Sys_RestartLogin", {}, [] { LoadingBoxF::BackScene(0); });
     // One at a time: whatever asks or opens something lets the others wait.
-    PrepareEvent();
+    if (localNow() >= gEventsRetryTime) PrepareEvent();
     if (gNewUser != 0 || busy()) return;
     if (isOver(untilRaces)) CheckRacingWaitResult();
     if (!busy() && isOver(untilBets)) CheckBetting();

@@ -39,6 +39,7 @@ float running = 0;                           // ms that all of them have taken, 
 std::string unsettled;                       // the last request with a number, while its outcome is unknown
 
 void start(std::string_view code) {
+    if (std::exchange(gInBackground, false)) NetF::NetClose();
     gConnectType = code;
     gNetProcessStart = true;
     alreadySent = false;
@@ -150,7 +151,8 @@ void handleReply(const Transaction& transaction, const std::string& status) {
         return;
     }
     gTranRetry = 0;
-    const bool telling = transaction.notices != Notices::InHub || LoadingBoxF::gCurrentScene == "MainScr";
+    const bool telling =
+        !gInBackground && (transaction.notices != Notices::InHub || LoadingBoxF::gCurrentScene == "MainScr");
     bool sound = true;
     if (status.empty()) {
         sound = !transaction.result || transaction.result();
@@ -163,7 +165,7 @@ void handleReply(const Transaction& transaction, const std::string& status) {
     if (transaction.ending) transaction.ending(sound ? std::string_view(status) : "C");
     if (!sound) {
         engine::log("Error NetProcessF", transaction.code);
-        askToRetry();
+        if (!gInBackground) askToRetry();
     }
     if (sound && status != "C" && transaction.number != Number::None) {
         unsettled.clear();
@@ -175,6 +177,7 @@ void step(float elapsed) {
     if (alreadySent) {
         if (NetF::gNetStatus != 0) return;
         ReceiveProcess(gConnectType, unsendable ? 1 : NetF::gNetError);
+        gInBackground = false;
         if (std::exchange(sendAgain, false)) return start(gConnectType);
         if (!gConnectRetry) return next();
         gNetProcessStart = false;            // what waits goes on after the answer
@@ -204,6 +207,13 @@ void chain(std::string_view code) {
     enqueue(chained, code, usualDelay);
 }
 
+void raiseInBackground(std::string_view code) {
+    if (gNetProcessStart || gInBackground || gConnectRetry || gServed) return;
+    start(code);
+    gNetProcessStart = false;
+    gInBackground = true;
+}
+
 void ReceiveProcess(std::string_view lConnectType, int lErrorNo) {
     const Transaction* transaction = findTransaction(lConnectType);
     if (!transaction || transaction->layout.empty()) return;
@@ -219,6 +229,7 @@ void ReceiveProcess(std::string_view lConnectType, int lErrorNo) {
 void NetProcess(float elapsed) {
     if (!gNetProcessStart) {
         running = 0;
+        if (gInBackground) step(elapsed);
         return;
     }
     running = std::min(running + elapsed, 10000.0f);
@@ -249,7 +260,7 @@ void reset() {
     chained.clear();
     raised.clear();
     unsettled.clear();
-    gNetProcessStart = gConnectRetry = alreadySent = sendAgain = false;
+    gNetProcessStart = gInBackground = gConnectRetry = alreadySent = sendAgain = false;
     waited = 0;
     spinnerDelay = usualDelay;
     gTranReset = true;

@@ -19,6 +19,11 @@ inline constexpr int usualDelay = 300;       // ms before the spinner shows
 void raise(std::string_view code, int spinnerDelay = usualDelay);
 void chain(std::string_view code);           // the same, before all that was raised: what belongs to the reply at hand
 
+// For what the player doesn't wait for, and only to read something: it holds no touch, tells of no failure, and ends
+// unanswered as soon as anything is raised. Nothing happens while something else runs.
+void raiseInBackground(std::string_view code);
+inline bool gInBackground = false;           // one of these runs; gNetProcessStart is false then
+
 void NetProcess(float elapsed);              // the frame dispatcher's call, once per pass
 // Checks the reply in NetF::gNetReceiveStr and hands it on. An error of the transport is a reply that failed.
 void ReceiveProcess(std::string_view lConnectType, int lErrorNo);

@@ -65,6 +65,10 @@ struct ReplyReader {
         value = PubF::ArrayStr(PubF::gArr, at++, true);
         return *this;
     }
+    ReplyReader& name(std::string& value) {            // as somebody has typed it: marks in it don't colour it
+        value = TxtF::asTyped(PubF::ArrayStr(PubF::gArr, at++, true));
+        return *this;
+    }
     // Dates come as seconds from now and are kept as date strings.
     template <class... Dates>
     ReplyReader& dates(Dates&... values) {

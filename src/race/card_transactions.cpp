@@ -47,9 +47,9 @@ void readCardRunner(ReplyReader& in, int row) {
     gRAC_No[row] = r;
     in.read(gRAC_HOR_ID[r], gRAC_USR_ID[r], gRAC_BetPoint[r], gRAC_DrawNo[r], gRAC_Result[r], gRAC_WinDistance[r])
         .read(gRAC_HOR_Adj1[r], gRAC_HOR_Adj2[r], gRAC_HOR_Adj3[r], gRAC_HOR_Adj4[r])
-        .text(gRAC_USR_Name[r])
+        .name(gRAC_USR_Name[r])
         .read(gRAC_USR_INT[r], gRAC_USR_G1[r], gRAC_USR_First[r], gRAC_USR_NoofRace[r], gRAC_USR_NoofTopHorse[r])
-        .text(gRAC_HOR_Name[r])
+        .name(gRAC_HOR_Name[r])
         .read(gRAC_HOR_Point[r], gRAC_HOR_NoofRace[r], gRAC_HOR_MaxSpeed[r], gRAC_HOR_MinSpeed[r], gRAC_HOR_TopSpeed[r])
         .read(gRAC_HOR_TotalLevel[r], gRAC_HOR_Level[r])
         .read(gRAC_HOR_Distance1[r], gRAC_HOR_Distance2[r], gRAC_HOR_Distance3[r], gRAC_HOR_Distance4[r])

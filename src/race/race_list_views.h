@@ -13,7 +13,8 @@ namespace RaceListF {
 
 using engine::Texture, PubF::ownPicture;
 
-void drawOldVersion();                                      // a Lumar who can no longer race
+void drawInstead(std::string message);                      // a line where the races would be
+void drawOldVersion();                                      // for a Lumar who can no longer race
 
 inline constexpr int listRows = RaceF::gNoofRaceList;       // of either timetable
 using RowButtons = std::array<popup::Button, listRows + 1>; // by row from 1

@@ -70,11 +70,16 @@ struct Scene : Screen {
         anywhere{tutorial::Control::RaceGains};
     popup::ScrollView list{{47, 155, 814, 922}};
     int place = 0;                          // the player's own
+    bool inStable = true;                   // who ran it; her pad tells of her
     bool askForResult = false;
     bool itemsWait = false;                 // they are shown after the credits
 
     engine::AudioClip music() override { return SoundF::AudBG_racing; }
-    void eachFrame() override { FacebookF::PrepareFacebookPhoto(); }
+    void eachFrame() override {
+        FacebookF::PrepareFacebookPhoto();
+        // What the hub brings has no card that tells the weather.
+        if (gRaceWeather == 0) gRaceWeather = getRaceWeather(gResult_Count, gResult_RacNo).value_or(0);
+    }
 
     void Init() override {
         gPendingCredits = gPendingCoin = 0;
@@ -89,7 +94,9 @@ struct Scene : Screen {
             takeStory();
         } else if (!gResultFromMainScr) {
             gResultUpdateStatus = 0;           // what came before this race has been missed
-            findEntered();
+            findRunner();
+        } else if (gRaceWeather == 0) {
+            PrepareRaceInfoNext();
         }
         if (gNewUser == 0 && (gResultFromMainScr || RaceCardF::gRaceCardRaceType == 2)) showPrize();
     }
@@ -101,15 +108,17 @@ struct Scene : Screen {
         gHORStoryResult[row] = gNew_HORStoryResult;
     }
 
-    // The Lumar who ran is still entered until the server has told what came of it. In a medals race she isn't.
-    void findEntered() {
-        const int row = isMedalsRace() ? rosterRow(gRAC_HOR_ID[RunV::gRacRunAIWinner[place]])
-                                       : CheckUserRegister(gResult_Count, gResult_RacNo);
-        if (row == 0) return;
-        if (isMedalsRace()) rememberLumar(row);            // such a race changes no ability
+    // The Lumar who ran is still entered until the server has told what came of it. In a medals race she never was, and
+    // that of a past race that is watched again may have left the stable.
+    void findRunner() {
+        const int entered = isMedalsRace() ? 0 : CheckUserRegister(gResult_Count, gResult_RacNo);
+        const int row = entered ? entered : rosterRow(gRAC_HOR_ID[RunV::gRacRunAIWinner[place]]);
+        inStable = row > 0;
+        if (!inStable) return;
         gSelectHorseNo = row;
-        CheckTrainingValid(0);
-        askForResult = true;
+        askForResult = entered || isMedalsRace();
+        if (isMedalsRace()) rememberLumar(row);            // such a race changes no ability
+        if (askForResult) CheckTrainingValid(0);
     }
 
     void showPrize() {
@@ -165,7 +174,7 @@ struct Scene : Screen {
         DrawTex1(nameBar, x + 1246, y + 842);
         DrawText1(CStr(r), x + 1287, y + 880, 40, 56, {1.3f}, gDefaultWhite, Draw2F::Middle);
         drawFitted(gRAC_HOR_Name[r], x + 1389, y + 881, 492, 51, 1.1f, gDefaultWhite, Draw2F::MiddleLeft);
-        details.draw(1250, 951, detailPicture);
+        if (inStable) details.draw(1250, 951, detailPicture);
         return stands;
     }
 
@@ -243,7 +252,7 @@ struct Scene : Screen {
     }
 
     void MouseUp() override {
-        if (gResultUpdateStatus == 1) {
+        if (gResultUpdateStatus == 1 && place > 0) {
             if (anywhere.tapped(SoundF::AudClose)) showGains();
             return;
         }
@@ -262,6 +271,7 @@ struct Scene : Screen {
 
     // The card still has the runners, their places and the seed, so the race will be the same.
     static void watchAgain() {
+        EffectF::clear();
         if (gResultFromMainScr) return PrepareRaceCard(gResult_Count, gResult_RacNo);
         gRndSeed = SeedString(gRndServerSeed);
         LoadingBoxF::GoScene("RaceCard");

@@ -22,6 +22,7 @@
 #include "text/txtf.h"
 
 #include <array>
+#include <tuple>
 
 using namespace PubF;
 using Draw2F::DrawTex1, Draw2F::DrawText1;
@@ -49,9 +50,17 @@ Distances suitedDistances(int row) {
     return {};
 }
 
-// While she is entered in a race, she can enter no other.
+bool isEntered(int row) { return gHORRegisterRaceCount[row] != 0 && gHORRegisterRaceNo[row] != 0; }
+
+// While she is entered in a race, she can enter no other. She still is when it is over, until the hub brings the result.
+std::string whyNoOther(int row) {
+    const std::tuple race(gHORRegisterRaceCount[row], gHORRegisterRaceNo[row]);
+    const bool over = race < std::tuple(RaceF::gRAICount, RaceF::gRAIRacNo);
+    return over ? TxtF::getMsg("RacingResult_ReturnHorse", {gHORName[row]}) : TxtF::Register_Tip[3];
+}
+
 bool canEnter(int row, const ListedRace& race) {
-    if (gHORRegisterRaceCount[row] != 0 && gHORRegisterRaceNo[row] != 0) {
+    if (isEntered(row)) {
         return gHORRegisterRaceCount[row] == race.count && gHORRegisterRaceNo[row] == race.race;
     }
     const int distance = RaceF::gRaceDistance[race.group][race.race], stars = gHORGrade[row];
@@ -67,6 +76,7 @@ bool canEnter(int row, const ListedRace& race) {
 }
 
 void explainCondition(const ListedRace& race) {
+    if (isEntered(gSelectHorseNo)) return MsgBoxF::Start_MsgBox(whyNoOther(gSelectHorseNo), MsgBoxF::MsgBox::Notice);
     if (RaceF::gRaceInt[race.group][race.race] == 1) return notice("Register_INTCondition", {gMaxWinG1});
     switch (RaceF::gRaceClass[race.group][race.race]) {
         case 8: return notice("Register_G1Condition", {gMinLevelG1, gMaxWinG1, gMaxWinG2});
@@ -126,6 +136,7 @@ void RegistrationView::draw() {
         const bool eligible = canEnter(gSelectHorseNo, race);
         if (eligible || gShowFullRaceList) rows[count++] = {row, race, eligible};
     }
+    if (count == 0 && isEntered(gSelectHorseNo)) return drawInstead(whyNoOther(gSelectHorseNo));
     list.area = {float(x + 600), float(y + 200), 1290, 880};
     list.begin(int(count) * rowHeight);
     for (std::size_t i = 0; i < count; ++i) {

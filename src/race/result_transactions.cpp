@@ -8,7 +8,6 @@
 #include "records/race_events.h"
 #include "screen/effects.h"
 #include "screen/scenes.h"
-#include "screen/widgets/race.h"
 #include "simulation/card.h"
 #include "state/account.h"
 #include "state/lumar_before.h"
@@ -44,15 +43,15 @@ void readFinishers(ReplyReader& in, int rows) {
     RaceCardF::gRaceCardCount = gHORRegisterRaceCount[gSelectHorseNo];
     RaceCardF::gRaceCardGroup = getRaceGroup(RaceCardF::gRaceCardCount);
     RaceCardF::gRaceCardRacNo = gHORRegisterRaceNo[gSelectHorseNo];
-    gRaceWeather = getRaceWeather(RaceCardF::gRaceCardCount, RaceCardF::gRaceCardRacNo).value_or(0);
+    gRaceWeather = 0;                                    // the result screen finds it in the timetable
     RunV::gNoofRacingHorse = rows;
     for (int row = 1; row <= rows; ++row) {
         int r;
         in.read(r);
         gRAC_No[row] = r;
         in.read(gRAC_USR_ID[r], gRAC_DrawNo[r], gRAC_Result[r], gRAC_WinDistance[r])
-            .text(gRAC_USR_Name[r])
-            .text(gRAC_HOR_Name[r])
+            .name(gRAC_USR_Name[r])
+            .name(gRAC_HOR_Name[r])
             .read(gRAC_HOR_RunningMethod[r], gRAC_HOR_PredNo[r], gRAC_HOR_Region[r], gRAC_HOR_PicNo[r],
                   gRAC_HOR_Grade[r])
             .read(gRAC_HOR_GradePer[r], gRAC_HOR_Up[r], gRAC_HOR_Fit[r], gRAC_HOR_Fire[r], gRAC_HOR_NoofTrain1[r]);

@@ -36,9 +36,9 @@ void readStoryRunner(ReplyReader& in, int row) {
     in.read(gRAC_USR_ID[r], gRAC_HOR_ID[r], gRAC_DrawNo[r], gRAC_Result[r], gRAC_WinDistance[r]);
     if (gRAC_USR_ID[r] == gUserID) {
         gRAC_HOR_ID[r] = gHORID[gSelectHorseNo];
-        gRAC_USR_Name[r] = gUserName;
+        gRAC_USR_Name[r] = TxtF::asTyped(gUserName);
     }
-    in.text(gRAC_HOR_Name[r])
+    in.name(gRAC_HOR_Name[r])
         .read(gRAC_HOR_NoofRace[r], gRAC_HOR_MaxSpeed[r], gRAC_HOR_MinSpeed[r], gRAC_HOR_TopSpeed[r])
         .read(gRAC_HOR_Adj1[r], gRAC_HOR_Adj2[r], gRAC_HOR_Adj3[r], gRAC_HOR_Adj4[r]);
     readStrategy(in, r);

@@ -222,10 +222,10 @@ void loadCardPictures() {
             ownPicture("Record/column_3rd")};
 }
 
-void drawCards(const Ranking& ranking, popup::ScrollView& view, int spaceBelow) {
+void drawCards(const Ranking& ranking, popup::ScrollView& view, int spaceBelow, bool scrolls) {
     const Cards& cards = *cardsOf(ranking);
     const int count = int(ranking.places.size()), height = step * count + spaceBelow;
-    if (gListHasTouch) view.begin(height);
+    if (scrolls) view.begin(height);
     else Draw2F::BeginScroll(view.area, view.position, {0, 0, view.area.width, float(height)});
     const int first = std::max(int(view.position.y) + above, 0) / step;      // that isn't above the view
     for (int place = first; place < count && view.shows(step * place + above, 150); ++place)
@@ -243,7 +243,7 @@ void draw(Ranking& ranking) {
     }
     DrawRecordHeader(cards->header, 796, 195);
     gRecordScroll.area = {80, 260, 1490, hasPlayer ? 670.0f : 800.0f};
-    drawCards(ranking, gRecordScroll, 90);
+    drawCards(ranking, gRecordScroll, 90, gListHasTouch);
     scrolled = &ranking;
     if (hasPlayer) drawPlayer(*cards);
     else DrawTex1(shade, 0, 960);

@@ -93,6 +93,7 @@ struct Scene : Screen {
         EffectF::Init_AllEffect(0, 0, 0);
         gRecordScroll.position = {};
         if (!raceEventsKnown()) NetProcessF::raise("R06");
+        if (gShowRanking != Closed) loadWindow();            // left open; the player may have changed the room since
     }
 
     void draw() override {
@@ -179,7 +180,11 @@ struct Scene : Screen {
             return Load_AllRecord(true);
         }
         window.open();
-        if (button.window == TopTrainers) ChatF::Load_RecordTopTrainerCur();
+        loadWindow();
+    }
+
+    static void loadWindow() {
+        if (gShowRanking == TopTrainers) ChatF::Load_RecordTopTrainerCur();
         else ChatF::Load_RecordTopHorseCur();
     }
 };

@@ -116,7 +116,7 @@ void Draw_MessageBox(float) {
         box.draw();
     }
     // They lie above every panel, also one that was opened later, and panels wait for them. Only an effect comes first.
-    if (!any || EffectF::running()) return;
+    if (!any || EffectF::takeTouch()) return;
     popup::press(topmost, popup::partsDrawn());
     release();
 }

@@ -256,7 +256,7 @@ void Draw_AllEffect(float) {
     } else {
         End_NewItem();
     }
-    if (LoadingBoxF::gShowLoadingBox) return;
+    if (LoadingBoxF::gShowLoadingBox || !takeTouch()) return;
     Control2F::MousePos();
     MouseUp();
 }

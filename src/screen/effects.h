@@ -1,5 +1,5 @@
 // The overlay effects: a training result, the arrival of a new Lumar, and new items. One runs at a time, above everything
-// but the loading overlay, and takes every tap while it does. Their sets are parts of the scene ("Effect/...").
+// but the loading overlay. Their sets are parts of the scene ("Effect/...").
 #pragma once
 #include "state/but.h"
 #include "state/tables.h"
@@ -13,6 +13,8 @@ namespace EffectF {
 // 0 idle, 1 set by the caller and about to start, 2 running, 3 (new items) closing.
 inline int gTraining_Status = 0, gNewHorse_Status = 0, gNewItem_Status = 0;
 inline bool running() { return gTraining_Status || gNewHorse_Status || gNewItem_Status; }
+// A training result leaves the taps to what lies below; the others take them all, also while they wait.
+inline bool takeTouch() { return gNewHorse_Status || gNewItem_Status; }
 
 // Fill one, then set its status to 1. Those that wait start in this order.
 // Flag 1 is a success, a great one unless `success` is 1; any other flag a failure.

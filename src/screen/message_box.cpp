@@ -39,7 +39,8 @@ int portrait = -1;                     // the channel in which a dialogue or a b
 int textHeight = 0;                    // measured while drawing
 popup::ScrollView view;
 
-// The typewriter of the dialogue.
+// The typewriter of the dialogue. What is higher than the box comes in pages, each after a tap.
+std::string page, pagesLeft;
 std::string typed;
 int typedUnits = 0;
 float letterClock = 0;
@@ -84,18 +85,35 @@ void drawButtons() {
 
 void wholeScreenCloses() { close.place(0, 0, PubF::gScreenWidth, PubF::gScreenHeight); }
 
+// As many of the lines that are left as the box holds.
+void turnPage(float width, float size) {
+    std::size_t end = 0;
+    do {
+        const std::size_t next = std::min(pagesLeft.find('\n', end + 1), pagesLeft.size());
+        const auto text = std::string_view(pagesLeft).substr(0, next);
+        if (end > 0 && Draw2F::measureText(text, width, {size, 1, 1}, true).height > dialogueHeight) break;
+        end = next;
+    } while (end < pagesLeft.size());
+    page = pagesLeft.substr(0, end);
+    pagesLeft.erase(0, end + 1);
+    typed.clear();
+    typedUnits = textHeight = 0;
+    following = true;
+    view.position = {};
+}
+
 // One character, or one coloured run with its closing tag, every 150 ms.
 void type() {
-    if (typed == gMessage) return;
+    if (typed == page) return;
     letterClock -= PubF::gTimeElapsed;
     if (letterClock > 0) return;
     letterClock += letterTime;
     ++typedUnits;
-    if (PubF::Mid(gMessage, typedUnits, 7) == "<color=") {
-        const int end = PubF::inStr(PubF::Right(gMessage, PubF::Len(gMessage) - typedUnits), "</color>");
+    if (PubF::Mid(page, typedUnits, 7) == "<color=") {
+        const int end = PubF::inStr(PubF::Right(page, PubF::Len(page) - typedUnits), "</color>");
         if (end > 0) typedUnits += end - 1 + 8;
     }
-    typed = PubF::Left(gMessage, typedUnits);
+    typed = PubF::Left(page, typedUnits);
 }
 
 void drawDialogue() {
@@ -114,13 +132,15 @@ void drawDialogue() {
                                   : speaker == SelectedLumar ? std::string_view(PubF::gHORName[row])
                                                              : std::string_view();
     Draw2F::DrawText1(name, 370, 696, 350, 70, Draw2F::fitted(name, 340, {1, 1, 1}), {1, 1, 1, 1}, 4);
+    constexpr engine::Rect area{390, 764, 1250, dialogueHeight};
+    const bool isLong = Draw2F::measureText(gMessage, area.width, {1, 1, 1}, true).height > dialogueHeight;
+    const float size = isLong ? 0.86f : 1;
+    if (page.empty()) turnPage(area.width, size);
     type();
     const int heightBefore = textHeight;
     if (following) view.position.y = float(textHeight);
-    constexpr engine::Rect area{390, 764, 1250, dialogueHeight};
-    const bool isLong = Draw2F::measureText(gMessage, area.width, {1, 1, 1}, true).height > dialogueHeight;
-    drawScrolled(typed, area, {1, 1, 1, 1}, dialogueHeight, isLong ? 0.86f : 1);   // so that its first line stays in sight
-    following = typed != gMessage || textHeight != heightBefore;
+    drawScrolled(typed, area, {1, 1, 1, 1}, dialogueHeight, size);
+    following = typed != page || textHeight != heightBefore;
     Draw2F::setAlpha(1);
 }
 
@@ -137,10 +157,11 @@ void openLink(int type) {
 }
 
 void closeByCross() {
-    if (gMsgBoxMode == Dialogue && typed != gMessage) {
-        typed = gMessage;   // the first tap shows it all
+    if (gMsgBoxMode == Dialogue && typed != page) {
+        typed = page;       // the first tap shows it all
         return;
     }
+    if (gMsgBoxMode == Dialogue && !pagesLeft.empty()) return page.clear();   // the next one comes
     const bool silent = gMsgBoxMode == Dialogue || gMsgBoxMode == Bubble;
     if (gMsgBoxMode == ToTitle) LoadingBoxF::BackScene(0);
     answerMsgBox(0);
@@ -162,9 +183,8 @@ void Start_MsgBox(std::string_view message, int mode, int buttonType1, int butto
     }
     if (mode == Dialogue) {
         speaker = buttonType1;
-        typed.clear();
-        typedUnits = 0;
-        following = true;
+        page.clear();
+        pagesLeft = gMessage;
     }
 }
 

@@ -19,7 +19,7 @@
 namespace PubF {
 
 bool busy() {
-    if (NetProcessF::gNetProcessStart || LoadingBoxF::gShowLoadingBox || MsgBoxF::CheckShowBox() || EffectF::running()) {
+    if (NetProcessF::gNetProcessStart || LoadingBoxF::gShowLoadingBox || MsgBoxF::CheckShowBox() || EffectF::takeTouch()) {
         return true;
     }
     const bool inHub = LoadingBoxF::gCurrentScene == "MainScr";

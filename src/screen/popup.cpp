@@ -164,7 +164,7 @@ void drawClose(Button& button, int left, int top) {
 
 bool hasTouch(std::string_view box) {
     return LoadingBoxF::CurShowBox() == box && !LoadingBoxF::gShowLoadingBox && !NetProcessF::gNetProcessStart &&
-           !MsgBoxF::CheckShowBox() && !EffectF::running() && !AdmobF::running();
+           !MsgBoxF::CheckShowBox() && !EffectF::takeTouch() && !AdmobF::running();
 }
 
 Panel::Panel(std::string_view name, bool& shown) : name(name), shown(shown) { LoadingBoxF::knowBox(name); }

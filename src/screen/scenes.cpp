@@ -135,7 +135,7 @@ void PushShowBox(std::string_view box) {
 void CloseShowBox(std::string_view box) { std::erase(gShowBoxArr, box); }
 
 std::string_view CurShowBox() {
-    if (EffectF::running()) return "Effect";
+    if (EffectF::takeTouch()) return "Effect";
     return gShowBoxArr.empty() ? std::string_view() : gShowBoxArr.back();
 }
 

@@ -156,8 +156,8 @@ void Draw_DailyGift(float) {
     if (!gShowDailyGift) return;
     if (panel.begin(Texbase_event, 39, 42, 1787, 86)) {
         drawTabs();
-        if (gSelectDailyGift == Gifts) drawGifts();
-        else drawExchange();
+        if (gSelectDailyGift != Gifts) drawExchange();
+        else if (gDPY_GetData) drawGifts();              // else the plan is still on its way
     }
     if (panel.takesTouch()) release();
 }

@@ -189,7 +189,7 @@ bool Result_UserDailyGift() {
 }
 
 void correctMission() {
-    readDetails(gUserEvent[MissionF::gSelectEventNo]);
+    readDetails(gUserEvent[MissionF::gSelectEventNo], gCredits, gCoin);   // the answer that paid may have been lost
     judge(MissionF::gSelectEventNo);
 }
 
@@ -198,8 +198,8 @@ constexpr Refusal missionRefusals[] = {
     {"1-3", "DailyEvents_Error#"},
 };
 constexpr Refusal dailyGiftRefusals[] = {
-    {"1", "DailyBonus_Already", {&gUserLoginGift, &gUserLoginGiftStr}},
-    {"2", "DailyBonus_ReTick", {&gUserLoginGift, &gUserLoginGiftStr}},
+    {"1", "DailyBonus_Already", {&gUserLoginGift, &gUserLoginGiftStr, &gCredits, &gCoin}},
+    {"2", "DailyBonus_ReTick", {&gUserLoginGift, &gUserLoginGiftStr, &gCredits, &gCoin}},
     {"3", "", {&gURG_Horse, &gURG_MaxHorse}, RanchAddSpaceF::Start_RanchAddSpace},   // the stable is full
 };
 

@@ -16,7 +16,7 @@ namespace MainScrF {
 
 void PrepareEvent() {
     const bool sameBlock = RaceF::gRAICount == gEventRacCount && gUserRegion == gEventRegion;
-    if ((gDPY_GetData && sameBlock) || localNow() < gEventsRetryTime) return;
+    if (gDPY_GetData && sameBlock) return;
     if (!sameBlock) gEventLoadData = 0;
     NetProcessF::raise("U09");
 }

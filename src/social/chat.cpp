@@ -1,7 +1,6 @@
 // The chat's rooms, lines and members.
 #include "social/chat.h"
 
-#include "net/process.h"
 #include "state/records.h"
 #include "text/txtf.h"
 
@@ -32,7 +31,8 @@ void Reset_ChatRoom() {
     gRoomFirstLoadData = true;
     tables::clear(lines);
     tables::clear(roomUsers);
-    if (gUserRoomNo > 0) NetProcessF::raise("MSG3");
+    gGetRoomUserRefreshTime.clear();
+    gPollPause = 0;                          // whatever went wrong in the room before
 }
 
 void PushMsg(const std::string& records) {

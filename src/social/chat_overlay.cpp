@@ -1,5 +1,4 @@
 // The chat overlay: members or room picker on the left, the lines on the right, the input line below them.
-#include "engine/input.h"
 #include "gui/caption.h"
 #include "gui/label.h"
 #include "gui/textures.h"
@@ -210,18 +209,17 @@ void drawMembers(int left, int top) {
     members.end();
 }
 
-// Polling: one request at a time, and none for 10 s after one that has failed.
+// Polling: one request at a time, behind whatever the player does, and none for 10 s after one that has failed.
 
 bool due(string_view date) { return date < DateToStr(localNow()); }
 
 void poll() {
     static bool askedForLines = false;       // both may be due again and again
-    if (gUserRoomNo < 1 || gPollPause > 0 || scrolling || engine::input::touchDown()) return;
+    if (gUserRoomNo < 1 || gPollPause > 0 || scrolling || NetProcessF::gInBackground) return;
     const bool newLines = gRoomFirstLoadData || gInputRefreshInterval <= 0, newMembers = due(gGetRoomUserRefreshTime);
     if (!newLines && !newMembers) return;
     askedForLines = newLines && !(newMembers && askedForLines);
-    if (askedForLines) NetProcessF::raise("MSG2", gRoomFirstLoadData ? 2000 : 3000);
-    else NetProcessF::raise("MSG3");
+    NetProcessF::raiseInBackground(askedForLines ? "MSG2" : "MSG3");
 }
 
 // Touch.

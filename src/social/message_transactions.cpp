@@ -216,7 +216,6 @@ bool Result_UserChangeRoom() {
     ChatF::gUserRoomNo = ArrayInt(gArr, 0);
     ChatF::gRoomFirstLoadData = false;
     RoomListF::gUserGetRoomRefreshTime.clear();
-    ChatF::gGetRoomUserRefreshTime.clear();
     FillRoomList(1);
     ChatF::Reset_ChatRoom();
     ChatF::gShowSelectRoom = false;

@@ -4,8 +4,8 @@
 #include "engine/clock.h"
 #include "engine/device.h"
 #include "engine/settings.h"
-#include "net/process.h"
 #include "screen/dialogs.h"
+#include "social/recovery.h"
 #include "state/account.h"
 #include "state/tables.h"
 #include "text/txtf.h"
@@ -105,7 +105,7 @@ void FacebookRecover_Process() {
     LoginScrF::gRecoverUserPWD.clear();
     gFBStatus = Idle;
     triedAgain = false;
-    NetProcessF::raise("U02");
+    LoginScrF::recoverAccount();
 }
 
 // Pictures.

@@ -118,6 +118,15 @@ void clearHighLight() {
     getBreakDownObtain();
 }
 
+void dropHiddenPicks() {
+    for (int row = 1; row < gHORID.size(); ++row) {
+        if (!gHORHighLight[row] || regionShown(gHORRegion[row])) continue;
+        gHORHighLight[row] = false;
+        --gNoofHighLight;
+    }
+    getBreakDownObtain();
+}
+
 void getBreakDownObtain() {
     gBreakDownObtain_Credits = gBreakDownObtain_Item1 = gBreakDownObtain_Item6 = 0;
     for (int row = 1; row < gHORID.size(); ++row) {

@@ -194,7 +194,7 @@ void MouseUp() {
         return close();
     }
     if (space.tapped(SoundF::AudClick)) RanchAddSpaceF::moreSpace("Ranch_SpaceFull");
-    regions.release();
+    if (regions.release()) dropHiddenPicks();
     for (int screen = List; screen <= Gallery; ++screen) {
         if (tabButtons[screen].button.tapped(SoundF::AudClick)) return show(screen);
     }

@@ -150,7 +150,8 @@ void drawAdvice(int row) {
 
 void Start_GirlDetail(int kind) {
     gShowGirlType = kind;
-    if (!showsChanges()) rememberLumar(gSelectHorseNo);
+    // Without old values of her own there is no change to show.
+    if (!showsChanges() || gOld_HORID != gHORID[gSelectHorseNo]) rememberLumar(gSelectHorseNo);
     panel.open();
 }
 

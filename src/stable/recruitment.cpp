@@ -18,6 +18,8 @@
 #include "text/txtf.h"
 #include "text/worded.h"
 
+#include <optional>
+
 using namespace PubF;
 
 namespace BuyHorseF {
@@ -73,6 +75,7 @@ struct Scene : Screen {
     popup::Button back{tutorial::Control::Back}, one, ten{tutorial::Control::RecruitTen}, info, limitShop, skip, closeOdds;
     popup::Entrance odds;
     int featuredChannels[3] = {-1, -1, -1};
+    std::optional<std::string> askedAfter;     // the end that was known when this visit last asked for the limited one
 
     engine::Object advancedBackground, normalBackground, animation;
     std::string gAnimiatorStr;                 // the state that plays
@@ -91,7 +94,14 @@ struct Scene : Screen {
         banners[Advanced].button.control = tutorial::Control::AdvancedBanner;
         EffectF::Init_AllEffect(0, 0, 0);
         gBuyHorseScreen = Banners;
-        if (!gBuyHorseEvents_get) NetProcessF::raise("B01");
+    }
+
+    // After the end of a limited recruitment there may be another one.
+    void whenIdle() override {
+        const bool over = gBHENo.size() >= 2 && gBHEEndDate <= DateToStr(localNow());
+        if ((gBuyHorseEvents_get && !over) || askedAfter == gBHEEndDate) return;
+        askedAfter = gBHEEndDate;
+        NetProcessF::raise("B01");
     }
 
     void LoadPrivateTexture() {

@@ -28,11 +28,17 @@ void RegionFilter::draw(int left, int top) {
     }
 }
 
-void RegionFilter::release() {
-    if (all.tapped(SoundF::AudClick)) showOnly(showsAll() ? -1 : 0);
-    for (Region& region : regions) {
-        if (region.button.tapped(SoundF::AudClick)) region.shown = !region.shown;
+bool RegionFilter::release() {
+    if (all.tapped(SoundF::AudClick)) {
+        showOnly(showsAll() ? -1 : 0);
+        return true;
     }
+    for (Region& region : regions) {
+        if (!region.button.tapped(SoundF::AudClick)) continue;
+        region.shown = !region.shown;
+        return true;
+    }
+    return false;
 }
 
 bool RegionFilter::shows(int code) const {

@@ -10,7 +10,7 @@ public:
     // A switch for each region.
     RegionFilter(bool& hongKong, bool& japan, bool& europe, bool& australia, bool& america);
     void draw(int left, int top);
-    void release();
+    bool release();                        // true when it has changed
     bool shows(int region) const;          // codes other than 1 to 5 always do
     void showOnly(int region);             // 0: all, -1: none
 

@@ -137,8 +137,8 @@ struct Scene : Screen {
     // The Lumar who came last.
     void Draw_Star4Horse() {
         Draw2F::Draw_Dark_BG();
-        ButStar4HorseClose.place(0, 0, gScreenWidth, gScreenHeight);
         if (!card.grow(Texcard_bg, 848, 331)) return;
+        ButStar4HorseClose.place(0, 0, gScreenWidth, gScreenHeight);    // a tap before that would take her away unseen
         const int row = gHORID.size() - 1;
         LumarLook look = rosterLook(row);
         look.advanced = 0;

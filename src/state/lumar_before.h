@@ -10,6 +10,7 @@ namespace MainScrF {
 
 // type, column of the roster without its "gHOR"
 #define LUMAR_BEFORE_COLUMNS(X)                                                                                        \
+    X(std::int64_t, ID)                                                                                                \
     X(int, SpeedPer) X(int, Power) X(int, Starting) X(int, Heart) X(int, TurnRound) X(int, MaxSpeedPer)                \
     X(int, MaxPower) X(int, MaxStarting) X(int, MaxHeart) X(int, MaxTurnRound) X(int, MaxValue) X(int, Green)          \
     X(int, Dirt) X(std::int64_t, Level) X(int, Distance1) X(int, Distance2) X(int, Distance3) X(int, Distance4)        \

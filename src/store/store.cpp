@@ -17,7 +17,22 @@ constexpr std::string_view settingsKey = "GVData";
 
 // The settings lie in the common section, other records in that of the account.
 void enterSection(std::string_view key) {
-    prefs::setSection(key == settingsKey || PubF::gUserID == 0 ? std::string() : PubF::CStr(PubF::gUserID));
+    prefs::setSection(key.starts_with(settingsKey) || PubF::gUserID == 0 ? std::string() : PubF::CStr(PubF::gUserID));
+}
+
+// With other scrambling keys a record unscrambles to nonsense.
+bool areSettings(const PubF::Fields& fields) {
+    const std::int64_t language = PubF::ArrayInt(fields, Language);
+    return fields.size() > Password && language >= 0 && language <= 5 && PubF::CheckMemberID(fields[MemberId]);
+}
+
+// What can't be read there may be another game's account: two copies of the game on one machine share their folder, and
+// each has keys of its own. Each finds its own under the next name.
+std::string ownSettings() {
+    std::string name(settingsKey);
+    for (int number = 2; HasKey(name) && !areSettings(PubF::getData2(getKey(name), PubF::gSep)); ++number)
+        name = std::string(settingsKey) + PubF::CStr(number);
+    return name;
 }
 
 }  // namespace
@@ -86,9 +101,9 @@ void SaveSetting() {
         .field(PubF::gWeightDisplay)
         .field(PubF::gUserTrainerRegion)
         .field(PubF::gUserTrainerNo);
-    SaveKey(settingsKey, record.record);
+    SaveKey(ownSettings(), record.record);
 }
 
-PubF::Fields CheckNewSave() { return PubF::getData2(getKey(settingsKey), PubF::gSep); }
+PubF::Fields CheckNewSave() { return PubF::getData2(getKey(ownSettings()), PubF::gSep); }
 
 }  // namespace SaveDataF

@@ -231,7 +231,10 @@ void Hud::Draw_HorseSmallNo(int left, int top, int runner, int owner) {
 void Hud::Display_RacTime() {
     if (gRacStatus != statusRunning) return;
     Draw2F::DrawTex1(Texbase_time, 0, 30);
-    PubF::DrawRunningTime(gRacTotalTime, 10, 30);
+    // The clock counts whole steps; it stops at the time that the result tells.
+    const int winner = gRacRunAIWinner[1];
+    const bool stopped = gRacRunFinish[winner] && gRacRunTime[winner] > 0;
+    PubF::DrawRunningTime(stopped ? gRacRunTime[winner] : gRacTotalTime, 10, 30);
 }
 
 }  // namespace MainF
