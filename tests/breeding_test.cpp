@@ -241,6 +241,37 @@ TEST_F(StudFarm, AFoalIsBornGrowsUpAndJoinsTheStable) {
     sameAsServer();
 }
 
+// Besides the region played only Japan has a ranch.
+TEST_F(StudFarm, AFoalMayGrowUpInAnotherRegion) {
+    openFarm();
+    show("foals");
+    tapRow(1);
+    const std::string name = gBHO_Name[gSelectNewHorseArrNo];
+    const int lumars = gHORID.size();
+    game->tap(engine::Vec2{690, 162});                           // her way to the stable
+    choose("Pub/btn_yellow1");
+    const auto flag = [](int region) { return engine::Vec2{270 + 230 * float(region), 500}; };
+    game->wait(700);
+    game->tap(flag(2));
+    game->frames(3);
+    ASSERT_TRUE(tap("Pub/btn_yellow1"));
+    read("RanchTransfer_UserHavenotRanch", {TxtF::Map_Region[2]});
+    game->tap(flag(3));
+    game->frames(3);
+    ASSERT_TRUE(tap("Pub/btn_yellow1"));
+    read("Ranch_HorseToRaceFinish");
+    EXPECT_EQ(gHORID.size(), lumars);
+    EXPECT_FALSE(names().contains(name));
+    sameAsServer();
+    MapF::gSelectRegion = 3;
+    run("U17");
+    ASSERT_TRUE(game->waitForScene("MainScr"));
+    open("Ranch");
+    ASSERT_TRUE(game->waitForScene("Ranch"));
+    ASSERT_EQ(RanchF::gRanchID.size(), 2);
+    EXPECT_EQ(RanchF::gRanchName[1], name);
+}
+
 // Each list fits on no page: nobody comes twice, and one that doesn't go on ends.
 TEST_F(StudFarm, AListThatStandsStillEndsAndBeginsAnew) {
     server.command("C03 field 2 2");
@@ -273,7 +304,8 @@ TEST_F(StudFarm, PedigreesAreAskedForOnce) {
     ASSERT_TRUE(game->waitFor([] { return BreedInfoF::gShowBreedInfo; }));
     EXPECT_EQ(codes(), (std::vector<std::string>{"B12", "B12"}));
     game->wait(800);
-    EXPECT_TRUE(game->shows('"' + BreedInfoF::readRecord(BreedInfoF::gBreedInfo_Father[BreedInfoF::gBreedInfo_Side2.ArrNo]).name + '"'));
+    const std::string& herFather = BreedInfoF::gBreedInfo_Father[BreedInfoF::gBreedInfo_Side2.ArrNo];
+    EXPECT_TRUE(game->shows('"' + BreedInfoF::readRecord(herFather).name + '"'));
     ASSERT_TRUE(tap("Pub/btn_close"));
     ASSERT_TRUE(tap("Lang/btn_breed_match_eng"));
     game->wait(800);

@@ -9,6 +9,7 @@
 #include "hub/requests.h"
 #include "race/scene/scene.h"
 #include "race_card.h"
+#include "ranch/breeding.h"
 #include "ranch/legend.h"
 #include "screen/scenes.h"
 #include "screen/widgets/lumar.h"
@@ -159,6 +160,7 @@ PANEL(missions, MainScrF::PrepareUserEventsValue());
 PANEL(chat, ChatF::Start_Chat());
 PANEL(mail, MailF::openFromHub());
 PANEL(legends, LegHorseF::PrepareLegHorseList());
+PANEL(studFarm, BreedF::gShowBornFHorseList = BreedF::gShowBornMHorseList = true; BreedF::PrepareBornHorseList());
 PANEL(lumars, HorseListF::Start_HorseList(HorseListF::Plain));
 #define RACE(course, distance, weather) \
     BENCHMARK_CAPTURE(race, course##_##distance##m, course, distance, weather)->Iterations(1)->Unit(benchmark::kMillisecond)

@@ -35,9 +35,9 @@ struct Group {
     int &selected, &count;
     bool (*holds)(int row);
 };
-const Group groups[] = {{gSelectFHorseArrNo, gNoofFHorse, isSire},
-                        {gSelectMHorseArrNo, gNoofMHorse, isDam},
-                        {gSelectNewHorseArrNo, gNoofNewHorse, isFoal}};
+constexpr Group groups[] = {{gSelectFHorseArrNo, gNoofFHorse, isSire},
+                            {gSelectMHorseArrNo, gNoofMHorse, isDam},
+                            {gSelectNewHorseArrNo, gNoofNewHorse, isFoal}};
 
 }  // namespace
 
@@ -56,6 +56,7 @@ void DeleteBornHorseList(int row) {
 
 void ClearBornHorseList() {
     tables::clear(foals);
+    UpdateSelectHorseArrNo();
     gBornHorseListLastNo = 0;
     gBornHorseListConnected = false;
 }

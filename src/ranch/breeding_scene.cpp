@@ -20,6 +20,7 @@
 #include "state/rules.h"
 #include "text/txtf.h"
 
+#include <algorithm>
 #include <vector>
 
 using namespace PubF;
@@ -51,9 +52,12 @@ struct RowButtons {
 };
 
 struct Scene : Screen {
-    Group sires{gShowBornFHorseList, gSelectFHorseArrNo, gNoofFHorse, isSire, 16, listLeft, "sires", "HorseFHPmodel", "hpFHorse"};
-    Group foals{gShowBornNewHorseList, gSelectNewHorseArrNo, gNoofNewHorse, isFoal, 286, listLeft, "foals", "HorseNewHPmodel", "hpNewHorse"};
-    Group dams{gShowBornMHorseList, gSelectMHorseArrNo, gNoofMHorse, isDam, 1105, damsLeft, "dams", "HorseMHPmodel", "hpMHorse"};
+    Group sires{gShowBornFHorseList, gSelectFHorseArrNo, gNoofFHorse, isSire, 16, listLeft,
+                "sires", "HorseFHPmodel", "hpFHorse"};
+    Group foals{gShowBornNewHorseList, gSelectNewHorseArrNo, gNoofNewHorse, isFoal, 286, listLeft,
+                "foals", "HorseNewHPmodel", "hpNewHorse"};
+    Group dams{gShowBornMHorseList, gSelectMHorseArrNo, gNoofMHorse, isDam, 1105, damsLeft,
+               "dams", "HorseMHPmodel", "hpMHorse"};
     Group* const groups[3] = {&sires, &foals, &dams};
 
     Texture Texbtn_pasture_add, Textransportation_plane, give, moreBirths, board, rowOn, rowOff, chosen;
@@ -221,7 +225,8 @@ struct Scene : Screen {
         const int left = group.left == listLeft ? damsLeft : listLeft;
         Draw2F::DrawTex1(board, float(left), listTop - 8);
         const std::string& name = gBHO_Name[group.selected];
-        Draw2F::DrawText1(name, float(left + 30), listTop + 6, 770, 56, Draw2F::fitted(name, 770, {1}), gColorYellow, Draw2F::Middle);
+        Draw2F::DrawText1(name, float(left + 30), listTop + 6, 770, 56, Draw2F::fitted(name, 770, {1}), gColorYellow,
+                          Draw2F::Middle);
         if (gShowHorseDetail == Record) Draw_HorseRecord(group.selected, left);
         else Draw_HorseSkill(group.selected, left);
     }
@@ -268,7 +273,8 @@ struct Scene : Screen {
             if (region == gSelectRegion) Draw2F::DrawTex1(chosen, float(left), 400);
             ButSelectRegion[region].draw(left + 20, 420, 160, 160, regionFlag(region));
             const std::string& name = TxtF::Map_Region[region];
-            Draw2F::DrawText1(name, float(left - 10), 604, 220, 60, Draw2F::fitted(name, 216, {0.9f}), gDefaultBlack, Draw2F::Middle);
+            Draw2F::DrawText1(name, float(left - 10), 604, 220, 60, Draw2F::fitted(name, 216, {0.9f}), gDefaultBlack,
+                              Draw2F::Middle);
         }
         ButSelectRegionConfirm.draw(805, 720, Texbtn_yellow1);
         ButtonF::drawCaption(TxtF::But_Confirm, 805, 720, 310, 86);

@@ -1,4 +1,4 @@
-// Takes Lumars from the stable.
+// Lets the Lumar go whom the request was about, or tells why she stays.
 #include "ranch/leaving.h"
 
 #include "net/reply_records.h"

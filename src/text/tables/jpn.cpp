@@ -51,7 +51,7 @@ static const TextMsg msg[] = {
 {"Born_ConfirmHorseToRace", "新生子馬の{red}{1}{/}を厩舎に移動しますか？\n\n- 初めてのレースの前に、一度だけ名前を変更できます。\n"},
 {"Born_FatherNoofMaxBorn", "種牡馬の繁殖は{blue}{1}{/}回までです。\n"},
 {"Born_HorseToRaceFinish", "新生子馬が厩舎に到着しました！\n"},
-{"Born_HorseToRaceYear2", "新生子馬はレースするために{blue}2歲{/}になる必要があります。\n\n{blue}{1}{/}個のダイヤを使用して成長を早める星蹄石可以快速成長。\n"},
+{"Born_HorseToRaceYear2", "新生子馬はレースするために{blue}2歲{/}になる必要があります。\n\n{blue}{1}{/}個のダイヤを使用して成長を早めることができます。\n"},
 {"Born_MotherNoofMaxBorn", "繁殖牝馬の繁殖は{blue}{1}{/}回までです。\n"},
 {"Born_NoSelectRegion", "地域を選んでください。\n"},
 {"Born_NoofMaxBornFinish", "繁殖回数の上限が{blue}{1}{/}回になりました！\n"},
