@@ -407,9 +407,10 @@ TEST_F(Hub, WhatIsRefusedIsntAskedForAgainAtOnce) {
 
 // The one-time offer waits until the shop has told what is in it, and any tap closes it.
 TEST_F(Hub, TheOfferOpensOnceItIsThere) {
-    MainScrF::wantOffer();
-    game->frames(3);                                    // the shop has none
     using namespace NewShopF;
+    gShopOneTime3_ArrNo = 0;
+    MainScrF::wantOffer();
+    game->wait(300);
     tables::clear(packages);
     tables::push(packages);
     gPAS_Amount[1] = 4.99f;

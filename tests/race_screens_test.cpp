@@ -225,8 +225,10 @@ TEST_F(Races, APastRaceIsAlwaysTheSameRace) {
     openList();
     ASSERT_TRUE(tap("Lang/btn_replay_eng"));
     game->wait(700);
+    server.command("R02 field 42 <b>Bo times 1");           // the first runner's name
     ASSERT_TRUE(tap("schedule/btn_replay_schedule"));
     ASSERT_TRUE(game->waitForScene("RaceCard"));
+    EXPECT_EQ(RaceF::gRAC_HOR_Name[RaceF::gRAC_No[1]], TxtF::asTyped("<b>Bo"));
     std::vector<std::int64_t> times[2];
     for (auto& list : times) {
         ASSERT_TRUE(idle());

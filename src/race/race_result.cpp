@@ -79,6 +79,8 @@ struct Scene : Screen {
         FacebookF::PrepareFacebookPhoto();
         // What the hub brings has no card that tells the weather.
         if (gRaceWeather == 0) gRaceWeather = getRaceWeather(gResult_Count, gResult_RacNo).value_or(0);
+        // What plays above her pad ends with it.
+        if (EffectF::gTraining_Status != 0 && !gShowGirlDetail) EffectF::clear();
     }
 
     void Init() override {
@@ -271,7 +273,6 @@ struct Scene : Screen {
 
     // The card still has the runners, their places and the seed, so the race will be the same.
     static void watchAgain() {
-        EffectF::clear();
         if (gResultFromMainScr) return PrepareRaceCard(gResult_Count, gResult_RacNo);
         gRndSeed = SeedString(gRndServerSeed);
         LoadingBoxF::GoScene("RaceCard");

@@ -75,7 +75,7 @@ struct Scene : Screen {
     popup::Button back{tutorial::Control::Back}, one, ten{tutorial::Control::RecruitTen}, info, limitShop, skip, closeOdds;
     popup::Entrance odds;
     int featuredChannels[3] = {-1, -1, -1};
-    std::optional<std::string> askedAfter;     // the end that was known when this visit last asked for the limited one
+    std::optional<std::string> askedAfter;     // the end after which this visit has asked; "": none was known
 
     engine::Object advancedBackground, normalBackground, animation;
     std::string gAnimiatorStr;                 // the state that plays
@@ -99,8 +99,9 @@ struct Scene : Screen {
     // After the end of a limited recruitment there may be another one.
     void whenIdle() override {
         const bool over = gBHENo.size() >= 2 && gBHEEndDate <= DateToStr(localNow());
-        if ((gBuyHorseEvents_get && !over) || askedAfter == gBHEEndDate) return;
-        askedAfter = gBHEEndDate;
+        const std::string ended = gBuyHorseEvents_get ? gBHEEndDate : "";
+        if ((gBuyHorseEvents_get && !over) || askedAfter == ended) return;
+        askedAfter = ended;
         NetProcessF::raise("B01");
     }
 
