@@ -147,6 +147,7 @@ BENCHMARK(cards)->Iterations(1)->Unit(benchmark::kMillisecond);
 #define SCREEN(scene) BENCHMARK_CAPTURE(screen, scene, #scene)->Iterations(1)->Unit(benchmark::kMillisecond)
 SCREEN(MainScr);
 SCREEN(RaceList);
+SCREEN(RaceCup);
 SCREEN(BuyHorse);
 SCREEN(Bag);
 SCREEN(JockeyCloth);
