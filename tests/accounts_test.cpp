@@ -127,15 +127,7 @@ TEST_F(Accounts, ARecoveryTakesNothingAwayUnasked) {
     const auto recover = [&] {
         openTitle();
         server.command("requests");
-        game->tap("Lang/btn_account_eng");
-        game->wait(700);
-        game->tap(engine::Vec2{900, 465});
-        game->key("end");
-        for (int digit = 0; digit < 9; ++digit) game->key("backspace");
-        game->type("123456789");
-        game->tap(engine::Vec2{900, 565});
-        game->type("lucky777");
-        game->tap("Pub/btn_tick_on");
+        enterOldFriend();
         ASSERT_TRUE(game->waitFor([] { return MsgBoxF::gShowMsgBox; }));
         EXPECT_EQ(MsgBoxF::gMessage, TxtF::getMsg("Setting_Reset"));
     };

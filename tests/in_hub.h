@@ -81,15 +81,9 @@ struct InHub : Road {
         LoadingBoxF::BackScene(0);
         ASSERT_TRUE(game->waitForScene("LoginScr"));
         MainScrF::gFirstDispEvents = 1;                              // nothing opens by itself
-        ASSERT_TRUE(tap("Lang/btn_account_eng"));
-        game->wait(700);
-        game->tap(engine::Vec2{900, 465});
-        game->key("end");
-        for (int digit = 0; digit < 9; ++digit) game->key("backspace");
-        game->type("123456789");
-        game->tap(engine::Vec2{900, 565});
-        game->type("lucky777");
-        game->tap("Pub/btn_tick_on");
+        ASSERT_TRUE(game->waitFor([&] { return game->shows("Lang/btn_account_eng"); }));
+        enterOldFriend();
+        answer("\"Confirm\"");                                       // the account on this device makes room
         arrive();
         ASSERT_EQ(PubF::gUserID, 123456789);
     }

@@ -296,6 +296,7 @@ TEST_F(Ranch, TheChestOpensOnceADay) {
     EXPECT_EQ(gCredits, credits + 20);
     EXPECT_EQ(gUserFood[8], 25);
     open("P07");
+    ASSERT_TRUE(game->waitFor([] { return MsgBoxF::gShowMsgBox; }));   // the refusal brings the date anew
     read("Chest_AdvOpen", {gPackageAdv});
     matchesLedger();
 }

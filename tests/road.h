@@ -50,6 +50,19 @@ struct Road : testing::Test {
         game->type(name);
         game->tap("Pub/btn_tick_on");
     }
+    // Recovers the account that stands on each server from its start, up to the question whether to replace this one.
+    void enterOldFriend() {
+        game->wait(100);
+        game->tap("Lang/btn_account_eng");
+        game->wait(700);
+        game->tap(engine::Vec2{900, 465});
+        game->key("end");
+        for (int digit = 0; digit < 9; ++digit) game->key("backspace");
+        game->type("123456789");
+        game->tap(engine::Vec2{900, 565});
+        game->type("lucky777");
+        game->tap("Pub/btn_tick_on");
+    }
     bool inHub() {
         return game->waitForScene("MainScr") && game->waitFor([] { return !LoadingBoxF::gShowLoadingBox; });
     }
