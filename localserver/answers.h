@@ -65,5 +65,6 @@ inline constexpr std::int64_t day = 86'400;                  // seconds
 inline Record success() { return Record().add(""); }
 inline Record refusal(int reason) { return Record().add("E", reason); }
 Record tooLittle(const Account& account, Balance kind);      // of this balance
+inline Record unknownLumar() { return Record().add("H2"); }  // not the account's: the game loads its stable anew
 
 }  // namespace server

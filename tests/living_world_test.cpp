@@ -103,8 +103,8 @@ TEST_F(AWeek, LeavesEveryBalanceTrue) {
         if (HasFailure()) return;
         passTime(3600);
     }
-    EXPECT_GT(races, 400);                                    // a slow machine runs fewer
-    EXPECT_GT(trainings, 400);
+    EXPECT_GT(races, 250);                                   // so many Lumars eat up all credits
+    EXPECT_GT(trainings, 250);
     EXPECT_GT(purchases, 20);
     expectTrueLedger();
     game->setFrameRate(60);

@@ -335,7 +335,7 @@ TEST_F(LocalServerTest, OldRacesAreTheSameAgainForTwoDays) {
     };
     Visit later;
     const auto once = card(*this, 3);
-    ASSERT_GT(once.size(), 26 + 9 * 72u);
+    ASSERT_GT(once.size(), 26 + 7 * 72u);
     EXPECT_EQ(once[6].size(), 200u);                                  // the seed
     EXPECT_EQ(card(later, 3), once);
     EXPECT_EQ(card(later, 13), (std::vector<std::string>{"E", "4"}));

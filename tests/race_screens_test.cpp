@@ -93,7 +93,10 @@ struct Races : InHub {
 TEST_F(Races, ByTapsFromTheEntryToThePrize) {
     MainScrF::gSelectHorseSkill = 2;
     MainScrF::gSendAdv = 0;
+    const int before = PubF::gHORSkill2[MainScrF::gSelectHorseNo];
     ASSERT_TRUE(run("H09"));
+    const int raised = PubF::gHORSkill2[MainScrF::gSelectHorseNo];
+    EXPECT_GT(raised, before);
     ASSERT_TRUE(idle());
     requests();
     enterRace();
@@ -123,7 +126,7 @@ TEST_F(Races, ByTapsFromTheEntryToThePrize) {
     lookAtResult();
     EXPECT_EQ(PubF::gCredits, holds("credits"));
     EXPECT_EQ(PubF::gHORRegisterRaceNo[lumar], 0);
-    EXPECT_EQ(PubF::gHORSkill2[lumar], 1);                             // what she has learned stays
+    EXPECT_GE(PubF::gHORSkill2[lumar], raised);                        // what she has learned stays
     ASSERT_TRUE(tap("result/btn_next"));
     ASSERT_TRUE(game->waitForScene("RaceList"));
     ASSERT_TRUE(idle());

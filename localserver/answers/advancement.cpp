@@ -1,6 +1,7 @@
 // Advancement, decomposition and outfits.
 #include "answers/blocks.h"
 #include "world/advancement.h"
+#include "world/life.h"
 #include "world/looks.h"
 
 #include <algorithm>
@@ -11,14 +12,15 @@ namespace {
 // Lumars named by a request in so many slots, 0 being an empty one.
 struct Named {
     std::vector<Lumar*> lumars;
-    bool sound = true;                                    // each is the player's, and named once
+    bool known = true, once = true;                       // each is the player's, and named once
 
     void take(Account& account, const Request& request, std::string_view slot, int slots) {
         for (int i = 1; i <= slots; ++i) {
             const std::int64_t id = request.number(std::string(slot) + std::to_string(i));
             if (id == 0) continue;
             Lumar* lumar = account.lumar(id);
-            sound = sound && lumar && std::ranges::count(lumars, lumar) == 0;
+            known = known && lumar;
+            once = once && std::ranges::count(lumars, lumar) == 0;
             if (lumar) lumars.push_back(lumar);
         }
     }
@@ -35,7 +37,7 @@ struct Named {
 
 Record combine(Context&, const Request& request, Account& account) {
     Lumar* target = account.lumar(request.number("Lumar"));
-    if (!target) return refusal(0);
+    if (!target) return unknownLumar();
     if (target->entered) return enteredIn(target->entered);
     if (target->grade >= mostStars) return refusal(7);
     if (target->cardClass == 5 && target->grade >= 9) return refusal(9);
@@ -44,7 +46,8 @@ Record combine(Context&, const Request& request, Account& account) {
     for (Named* group : {&all, &same}) group->take(account, request, "same ", 2);
     for (Named* group : {&all, &region}) group->take(account, request, "region ", 5);
     for (Named* group : {&all, &sixStar}) group->take(account, request, "six-star ", 1);
-    if (!all.sound || std::ranges::count(all.lumars, target) > 0) return refusal(0);
+    if (!all.known) return unknownLumar();
+    if (!all.once || std::ranges::count(all.lumars, target) > 0) return refusal(0);
     if (const Lumar* lumar = all.entered()) {
         Record reply = refusal(2).add(lumar->id);
         addRace(reply, lumar->entered);
@@ -60,7 +63,7 @@ Record combine(Context&, const Request& request, Account& account) {
     if (!fit(same, needs.same, [&](const Lumar& l) { return l.character == target->character; })) return refusal(3).add(needs.same);
     if (!fit(region, regionNeed, [&](const Lumar& l) { return countedStars(l) == regionStars; })) return refusal(4).add(regionNeed);
     if (!fit(sixStar, needs.sixStar, [](const Lumar& l) { return countedStars(l) == 6; })) return refusal(5).add(needs.sixStar);
-    if (account.items[6] < needs.item6) return Record().add("NI", account.items[6]);
+    if (account.items[6] < needs.item6) return Record().add("NI", 6, account.items[6]);
     account.items[6] -= needs.item6;
     advance(*target);
     if (account.tutorial.advancing) ++account.tutorial.advancements;
@@ -74,14 +77,15 @@ Record combine(Context&, const Request& request, Account& account) {
     reply.add(l.turf, l.dirt, l.level());
     for (const int value : l.distance) reply.add(value);
     for (const int value : l.skill) reply.add(value);
-    reply.add(l.growthRaces(), l.story.chapter, l.story.races, l.story.result(), l.condition());
+    reply.add(l.growthBoards, l.story.chapter, l.story.races, l.story.result(), l.condition());
     return reply.add(account.items[6], account.items[7], 0);   // no mission
 }
 
 Record decompose(Context& context, const Request& request, Account& account) {
     Named named;
     named.take(account, request, "", 10);
-    if (!named.sound || named.lumars.empty()) return refusal(0);
+    if (!named.known) return unknownLumar();
+    if (!named.once || named.lumars.empty()) return refusal(0);
     if (const Lumar* lumar = named.entered()) {
         Record reply = refusal(1).add(lumar->id);
         addRace(reply, lumar->entered);
@@ -112,7 +116,7 @@ Record firstOutfits(Context&, const Request&, Account& account) {
 
 Record changeOutfit(Context& context, const Request& request, Account& account) {
     Lumar* lumar = account.lumar(request.number("Lumar"));
-    if (!lumar) return refusal(0);
+    if (!lumar) return unknownLumar();
     if (!context.world.book(account, Coin, -1, "outfit")) return tooLittle(account, Coin);
     int part = 0;
     for (int& value : lumar->outfit) value = int(request.number("part " + std::to_string(++part)));

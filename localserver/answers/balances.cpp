@@ -6,6 +6,8 @@
 namespace server {
 namespace {
 
+constexpr int refill = 60;                                // action points
+
 Record recoverActionPoints(Context& context, const Request& request, Account& account) {
     switch (request.number("kind")) {
     case 1:
@@ -19,9 +21,10 @@ Record recoverActionPoints(Context& context, const Request& request, Account& ac
         --account.items[12];
         count(account, Task::Drink);
     }
-    account.actionsFull = 0;
-    const int left = secondsLeft(account.advertFrom[1], context.now);
-    return success().add(account.balance[Coin]).zeros(2).add(left, account.items[12]);
+    account.actionsFull -= refill;
+    Record reply = success().add(account.balance[Coin]);
+    addActionPoints(reply, account, context.now);
+    return reply.add(secondsLeft(account.advertFrom[1], context.now), account.items[12]);
 }
 
 struct Plan {

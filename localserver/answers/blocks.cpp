@@ -58,7 +58,7 @@ void addLumar(Record& reply, const Lumar& l, std::time_t now) {
     reply.add(l.renamed);                               //   3
     addRace(reply, l.entered);                          //   4
     addRace(reply, l.lastRun);                          //   6
-    reply.add(l.growthRaces(), races);                             //   8: up period: its races, those run
+    reply.add(l.growthBoards, l.boards);                //   8: growth period: its end, and how far she is
     reply.add(secondsLeft(l.boardFrom, now));           //  10: until a new board may be started
     reply.add(l.rating(), l.racesAllowed(), races);                //  11: rating, races allowed, races run
     reply.add(l.ceiling());                                //  14: ceiling of all abilities

@@ -1,8 +1,10 @@
 // Missions and the daily gift.
 #include "answers/blocks.h"
+#include "world/characters.h"
 #include "world/shop.h"
 
 #include <algorithm>
+#include <iterator>
 
 namespace server {
 namespace {
@@ -15,10 +17,10 @@ void addGiftPlan(Record& reply) {
         const Payout& gift = dailyGifts[std::size_t(day - 1)];
         std::string lumars;
         if (day == giftDays) {
-            lumars = std::to_string(giftStars.size()) + "~";
-            for (const Featured& star : giftStars) {
-                lumars += toTransport(star.name) + "~";
-                for (const int value : {star.region, star.character, 5, int(SR)}) lumars += std::to_string(value) + "~";
+            lumars = std::to_string(std::size(giftStars)) + "~";
+            for (const int star : giftStars) {
+                lumars += toTransport(characterOf(star).name) + "~";
+                for (const int value : {characterOf(star).region, star, 5, int(SR)}) lumars += std::to_string(value) + "~";
             }
         }
         reply.add(gift.credits, gift.coin, gift.items(), lumars.empty() ? 0 : 1, lumars, 0, "");   // five stars, six
@@ -84,8 +86,8 @@ Record dailyGift(Context& context, const Request& request, Account& account) {
                                  gift.coin, gift.items());
     reply.count(bringsLumar);
     if (bringsLumar) {
-        const Featured& star = giftStars[std::size_t(chosen - 1)];
-        addLumar(reply, context.world.addLumar(account, newcomer(account.id, SR, star.region, &star)), context.now);
+        const Lumar lumar = newcomer(account.id, SR, 0, giftStars[chosen - 1]);
+        addLumar(reply, context.world.addLumar(account, lumar), context.now);
     }
     return reply;
 }

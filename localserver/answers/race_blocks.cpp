@@ -2,6 +2,7 @@
 #include "answers/race_blocks.h"
 
 #include "answers/blocks.h"
+#include "world/life.h"
 #include "world/rankings.h"
 
 #include <algorithm>
@@ -28,14 +29,14 @@ int finish(World& world, Account& account, Lumar& lumar, const Finished& f) {
     }
     lumar.career.add(f.mode, f.terms, f.place, f.credits, block);
     if (f.place == 1) account.addTrophy(f.terms.group, f.terms.number);
-    renewBoard(lumar, false, {});
-    lumar.boardFrom = 0;
+    endRace(lumar, f.terms, f.method, f.place);
     if (f.mode != 2) return 0;
+    // A season begins when the last race of the block before starts, which belongs to it therefore.
+    const bool ofSeason = blockOf(f.race + 1) == account.progress.block;
     constexpr Task wins[] = {Task::WinG1, Task::WinG1, Task::WinG2, Task::WinG3};
-    int mission = f.place == 1 && f.terms.raceClass != International ? count(account, wins[f.terms.raceClass]) : 0;
-    // Points count in their own season only.
-    if (block == account.progress.block) mission |= count(account, Task::Points, championPoints(f.terms.raceClass, f.place));
-    return mission;
+    int mission = 0;
+    if (f.place == 1 && f.terms.raceClass != International) mission = count(account, wins[f.terms.raceClass], 1, ofSeason);
+    return mission | count(account, Task::Points, championPoints(f.terms.raceClass, f.place), ofSeason);
 }
 
 // Cubed, so that favourites stand out.

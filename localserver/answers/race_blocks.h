@@ -13,12 +13,14 @@ struct Finished {
     int mode;                                 // 1 single, 2 of the timetable
     int region;
     Race race;                                // the upcoming one for a single race
-    int place, credits;
+    int method, place, credits;
     std::string gift;                         // an item string with "/"
 };
-// Pays it and writes it down. She is tired now, and gets a new training board. 1 when a mission has moved.
+// Pays it and writes it down. She has learned from it, and gets a new
+// training board. 1 when a mission has moved.
 int finish(World& world, Account& account, Lumar& lumar, const Finished& finished);
 
+inline constexpr int careerOver = 37;         // a refusal: she has run all her races
 int betPoints(const Runner& runner);          // the weight in the odds
 std::string skillList(const Lumar& lumar);    // number and value of what the card shows of her
 Strategy strategyIn(const Request& request);

@@ -29,8 +29,9 @@ Record enter(Context& context, const Request& request, Account& account) {
     Lumar* lumar = account.lumar(request.number("Lumar"));
     const Race race = raceIn(request);
     const RaceTerms asked = terms(race);
-    if (!lumar) return refusal(5);                        // the texts know no better one
+    if (!lumar) return unknownLumar();
     if (lumar->entered) return withLumar(4, *lumar, context.now);
+    if (!lumar->mayRace()) return withLumar(careerOver, *lumar, context.now);
     if (account.runIn(account.region, race)) return refusal(3);
     const bool full = entriesIn(context.world, account.region, race) >= asked.runners;
     if (full || context.now >= closesAt(race)) return refusal(5);
@@ -136,7 +137,7 @@ Record raceResult(Context& context, const Request& request, Account& account) {
         run->gift = own->place == 1 ? raceGift(card.terms.region, card.terms.raceClass) : "";
         lumar->entered = 0;
         lumar->lastRun = race;
-        mission = finish(context.world, account, *lumar, {card.terms, 2, run->region, race, run->place, run->credits, run->gift});
+        mission = finish(context.world, account, *lumar, {card.terms, 2, run->region, race, own->method, run->place, run->credits, run->gift});
     }
     Record reply = success().add(account.balance[Coin], account.balance[Credits]);
     addActionPoints(reply, account, context.now);                                   //  2
@@ -147,7 +148,7 @@ Record raceResult(Context& context, const Request& request, Account& account) {
     addAbilities(reply, *lumar);                                                    // 24
     reply.add(lumar->condition(), lumar->condition());                              // 36
     for (const int value : lumar->skill) reply.add(value);                          // 38
-    reply.add(lumar->career.all.races(), run->strategy.digits(), lumar->board);     // 46
+    reply.add(lumar->boards, run->strategy.digits(), lumar->board);                 // 46
     reply.add(int(card.runners.size()), lumar->career.all.races());                 // 49
     addFigures(reply, lumar->career.all);                                           // 51
     reply.add(lumar->career.results, trophyList(*lumar));                           // 60

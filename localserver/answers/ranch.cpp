@@ -1,6 +1,7 @@
 // The ranch, the legends, and the equipment of the Lumars.
 #include "answers/blocks.h"
 #include "world/advancement.h"
+#include "world/life.h"
 
 #include <algorithm>
 #include <cstdlib>

@@ -2,6 +2,7 @@
 #include "answers/blocks.h"
 #include "world/advancement.h"
 #include "world/chance.h"
+#include "world/characters.h"
 #include "world/recruits.h"
 
 #include <algorithm>
@@ -11,21 +12,23 @@ namespace {
 
 constexpr int mostSpaces = 499, newSpaces = 10;       // more than that don't grow any further
 constexpr int spacesPrice = 100, spacesGold = 30;
+constexpr int starsOnArrival = 5;                     // a new SSR has six, which count as five until she advances
 
 Record event(Context& context, const Request&, Account&) {
-    const std::vector<Featured> stars = featured(context.now);
+    const std::vector<int> stars = featured(context.now);
     const std::time_t seconds = weekEnd(context.now) - context.now;
     Record reply = success().count(std::int64_t(stars.size())).add(0, (seconds + 59) / 60);
     int number = 0;
-    for (const Featured& star : stars) {
-        reply.add(++number, star.character).text(star.name);
-        reply.add(6, int(SSR), star.region, "");
+    for (const int star : stars) {
+        const Character& she = characterOf(star);
+        reply.add(++number, star).text(she.name);
+        reply.add(starsOnArrival, int(SSR), she.region, "");
     }
     return reply;
 }
 
-Lumar& join(Context& context, Account& account, Rarity rarity, int region, const Featured* star = nullptr) {
-    return context.world.addLumar(account, newcomer(account.id, rarity, region, star));
+Lumar& join(Context& context, Account& account, Rarity rarity, int region, int character = 0) {
+    return context.world.addLumar(account, newcomer(account.id, rarity, region, character));
 }
 
 Record recruit(Context& context, const Request& request, Account& account) {
@@ -41,7 +44,7 @@ Record recruit(Context& context, const Request& request, Account& account) {
     Yield gained{};
     std::vector<Lumar> decomposed;
     std::vector<std::int64_t> joined;
-    const std::vector<Featured> stars = featured(context.now);
+    const std::vector<int> stars = featured(context.now);
     for (int i = 0; i < asked; ++i) {
         const bool limited = type == LimitedTicket;
         const bool promised = limited && ++account.limitedRecruits >= featuredAfter;
@@ -61,7 +64,7 @@ Record recruit(Context& context, const Request& request, Account& account) {
         } else {
             const bool star = limited && rarity == SSR;
             joined.push_back(join(context, account, rarity, 0,
-                                  star ? &stars[std::size_t(between(0, int(stars.size()) - 1))] : nullptr).id);
+                                  star ? stars[std::size_t(between(0, int(stars.size()) - 1))] : 0).id);
         }
     }
     count(account, Task::Recruit, asked);

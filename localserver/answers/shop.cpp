@@ -1,6 +1,9 @@
 // The shop's packages, and Lumars for items.
 #include "answers/blocks.h"
+#include "world/characters.h"
 #include "world/shop.h"
+
+#include <iterator>
 
 namespace server {
 namespace {
@@ -23,8 +26,8 @@ Record offerList(Context& context, const Request&, Account& account) {
     const auto seconds = [&](std::time_t date) { return date ? date - context.now : noDate; };
     Record reply = success().count(std::int64_t(account.offers.size()));
     for (const Offer& offer : account.offers) {
-        const Featured& star = exchangeStars[std::size_t(offer.star)];
-        reply.add(offer.star + 1).text(star.name).add(5, int(SR), star.region, star.character);
+        const Character& star = characterOf(exchangeStars[offer.star]);
+        reply.add(offer.star + 1).text(star.name).add(5, int(SR), star.region, star.number);
         reply.zeros(3).add(int(currency), offer.price, seconds(offer.from), seconds(offer.until));
     }
     return reply;
@@ -34,15 +37,14 @@ Record exchange(Context& context, const Request& request, Account& account) {
     const std::size_t row = std::size_t(request.number("offer"));
     if (request.number("payment") != 1 || row > account.offers.size()) return refusal(0);
     const Offer& offer = account.offers[row - 1];
-    if (!offer.isOpen(context.now) || offer.star < 0 || offer.star >= int(exchangeStars.size())) return refusal(0);
+    if (!offer.isOpen(context.now) || offer.star < 0 || offer.star >= int(std::size(exchangeStars))) return refusal(0);
     if (int(account.stable.size()) >= account.stableSpaces) {
         return refusal(1).add(0, int(account.stable.size()), account.stableSpaces);
     }
     int& held = account.items[currency];
     if (held < offer.price) return refusal(2).add(held);
     held -= offer.price;
-    const Featured& star = exchangeStars[std::size_t(offer.star)];
-    const Lumar& lumar = context.world.addLumar(account, newcomer(account.id, SR, star.region, &star));
+    const Lumar& lumar = context.world.addLumar(account, newcomer(account.id, SR, 0, exchangeStars[offer.star]));
     Record reply = success().add(int(account.stable.size()), held, account.items[4]).count(1);
     addLumar(reply, lumar, context.now);
     return reply;

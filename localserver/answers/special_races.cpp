@@ -60,7 +60,7 @@ Record enterMedalsRace(Context& context, const Request& request, Account& accoun
     if (lumar->entered || isEntered(context.world, account, *lumar, context.now)) {
         return withLumar(5, *lumar, context.now);
     }
-    if (lumar->career.all.races() >= lumar->racesAllowed()) return withLumar(6, *lumar, context.now);
+    if (!lumar->mayRace()) return withLumar(6, *lumar, context.now);
     const bool isGreat = lumar->rating() >= ratingOfTheGreat || lumar->medalsWins >= 3;
     const bool forTheGreat = race.terms.raceClass == G1 || race.terms.raceClass == International;
     if (isGreat != forTheGreat) return withLumar(forTheGreat ? 8 : 7, *lumar, context.now);
@@ -172,7 +172,7 @@ Record enterInternational(Context& context, const Request& request, Account& acc
     }
     if (blockOf(race) > blockOf(next)) return refusal(41);
     if (blockOf(race) < blockOf(next) || numberOf(next) > lastRaceOfEntries) return refusal(5);
-    if (lumar->career.all.races() >= lumar->racesAllowed()) return withLumar(7, *lumar, context.now);
+    if (!lumar->mayRace()) return withLumar(7, *lumar, context.now);
     if (lumar->rating() < ratingOfTheGreat) return withLumar(9, *lumar, context.now);
     if (request.number("fee") != internationalFee) return refusal(44);
     if (!context.world.book(account, Coin, -internationalFee, "international entry")) return tooLittle(account, Coin);

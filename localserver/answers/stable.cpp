@@ -1,5 +1,6 @@
 // The stable: its Lumars and their names.
 #include "answers/blocks.h"
+#include "world/characters.h"
 
 #include <algorithm>
 
@@ -17,7 +18,8 @@ Record roster(Context& context, const Request& request, Account& account) {
 Record rename(Context&, const Request& request, Account& account) {
     Lumar* lumar = account.lumar(request.number("Lumar"));
     const std::string name = request.text("name");
-    if (!lumar || name.empty()) return refusal(2);
+    if (!lumar) return unknownLumar();
+    if (name.empty()) return refusal(2);
     if (lumar->renamed) return refusal(1).add(2);
     lumar->name = name;
     lumar->renamed = 2;
@@ -27,10 +29,12 @@ Record rename(Context&, const Request& request, Account& account) {
 // For a video or a coin.
 Record raiseSkill(Context& context, const Request& request, Account& account) {
     Lumar* lumar = account.lumar(request.number("Lumar"));
-    if (!lumar) return refusal(1);
+    if (!lumar) return unknownLumar();
+    int& skill = lumar->skill[std::size_t(request.number("skill") - 1)];
+    if (skill >= mostAptitude) return refusal(1);
     if (request.number("video") == 0 && !context.world.book(account, Coin, -1, "skill")) return tooLittle(account, Coin);
-    const int level = ++lumar->skill[std::size_t(request.number("skill") - 1)];
-    return success().add(account.balance[Coin], level).zeros(3);   // no mission
+    skill = std::min(skill + 10, mostAptitude);
+    return success().add(account.balance[Coin], skill).zeros(3);   // no mission
 }
 
 Record comment(Context&, const Request&, Account&) { return success(); }   // for the game's makers

@@ -1,6 +1,7 @@
 // Single races, which are decided at once, and the stories made of them.
 #include "answers/blocks.h"
 #include "answers/race_blocks.h"
+#include "world/life.h"
 
 #include <algorithm>
 
@@ -29,10 +30,11 @@ Record singleRace(Context& context, const Request& request, Account& account) {
     const int group = int(request.number("group")), number = int(request.number("race"));
     const bool ofStory = request.number("story") > 0;
     Lumar* lumar = account.lumar(request.number("Lumar"));
-    if (!lumar) return refusal(0);
+    if (!lumar) return unknownLumar();
     Story& story = lumar->story;
     RaceTerms race = terms(group, number);
     if (lumar->entered) return withLumar(context.now < closesAt(lumar->entered) ? 35 : 34, *lumar, context.now);
+    if (!lumar->mayRace()) return withLumar(careerOver, *lumar, context.now);
     const Story::Next next = story.next();
     if (ofStory) {
         if (next.group == 0) return storyRefusal(32, story);
@@ -50,7 +52,7 @@ Record singleRace(Context& context, const Request& request, Account& account) {
     context.world.book(account, Credits, -race.fee, "race entry");
 
     // A story begins against easy opponents.
-    Card card = singleCard(account, *lumar, race, ofStory ? std::min(90 + 3 * story.chapter, 100) : 100);
+    Card card = singleCard(account, *lumar, race, upcoming(context.now), ofStory ? 70 + 6 * story.chapter : 100);
     if (ofStory && account.tutorial.leads()) {
         comeThird(card, account);
         account.tutorial.step = Tutorial::Raced;
@@ -58,7 +60,7 @@ Record singleRace(Context& context, const Request& request, Account& account) {
     const auto own = std::ranges::find(card.runners, account.id, &Runner::owner);
     const int place = own->place;
     const int prize = place <= 3 ? race.prize[place - 1] : 0;
-    Finished finished{race, 1, account.region, upcoming(context.now), place, prize, ""};
+    Finished finished{card.terms, 1, account.region, upcoming(context.now), own->method, place, prize, ""};
     int outcome = 0;
     if (ofStory && place <= next.goal) {
         story.places += placeCode(place);
@@ -82,7 +84,7 @@ Record singleRace(Context& context, const Request& request, Account& account) {
     addAbilities(reply, *lumar);                                                    // 20
     reply.add(lumar->condition());                                                  // 32
     for (const int value : lumar->skill) reply.add(value);
-    reply.add(career.all.races(), lumar->board, lumar->condition());                // 41
+    reply.add(lumar->boards, lumar->board, lumar->condition());                     // 41
     reply.add(career.all.races());                                                  // 44
     addFigures(reply, career.all);                                                  // 45
     addSingleFigures(reply, career.single);                                         // 54
@@ -96,11 +98,11 @@ Record singleRace(Context& context, const Request& request, Account& account) {
     return reply;
 }
 
-// The race is decided; a strategy only changes how she runs it.
+// The race is decided; a strategy only changes how she runs it. She keeps the running method.
 Record singleStrategy(Context& context, const Request& request, Account& account) {
     constexpr int price = 5;                              // action points
-    const Lumar* lumar = account.lumar(request.number("Lumar"));
-    if (!lumar) return refusal(0);
+    Lumar* lumar = account.lumar(request.number("Lumar"));
+    if (!lumar) return unknownLumar();
     if (!spendActionPoints(account, price, context.now)) return noActionPoints(4, account, context.now);
     const Strategy told = strategyIn(request);
     Runner runner;
@@ -108,16 +110,17 @@ Record singleStrategy(Context& context, const Request& request, Account& account
     instruct(runner, told);
     Record reply = success();
     addActionPoints(reply, account, context.now);
-    if (told.method) reply.add(told.method, 600 + 40 * told.method);
-    else reply.add("", "");                               // she keeps her own, with the reserve that she has
+    if (told.method) changeMethod(*lumar, told.method);
+    reply.add(lumar->style, 600 + 40 * lumar->style);
     reply.add(runner.adjust[0], runner.adjust[2], runner.adjust[3]);
-    for (const char* skill : {"skill 5", "skill 6", "skill 7", "skill 8"}) reply.add(request.number(skill));
+    for (std::size_t skill = 4; skill < lumar->skill.size(); ++skill) reply.add(lumar->skill[skill]);
     return reply.add(told.digits());
 }
 
 Record retry(Context&, const Request& request, Account& account) {
     Lumar* lumar = account.lumar(request.number("Lumar"));
-    if (!lumar || !lumar->story.missed || lumar->story.retries >= storyRetries[lumar->story.chapter]) return refusal(0);
+    if (!lumar) return unknownLumar();
+    if (!lumar->story.missed || lumar->story.retries >= storyRetries[lumar->story.chapter]) return refusal(0);
     if (account.items[timer] < 1) return refusal(2).add(account.items[timer]);
     --account.items[timer];
     ++lumar->story.retries;
@@ -127,7 +130,8 @@ Record retry(Context&, const Request& request, Account& account) {
 
 Record nextChapter(Context&, const Request& request, Account& account) {
     Lumar* lumar = account.lumar(request.number("Lumar"));
-    if (!lumar || lumar->story.passed < storyRaces || lumar->story.chapter >= storyChapters) return refusal(1);
+    if (!lumar) return unknownLumar();
+    if (lumar->story.passed < storyRaces || lumar->story.chapter >= storyChapters) return refusal(1);
     const int chapter = lumar->story.chapter + 1;
     if (lumar->grade < storyStars[chapter]) return refusal(1);
     lumar->story = makeStory(*lumar, chapter);

@@ -1,5 +1,6 @@
 // The training board.
 #include "answers/blocks.h"
+#include "world/life.h"
 
 #include <algorithm>
 
@@ -12,7 +13,7 @@ constexpr Field lumarId = parameter("Lumar", 1, largest * 1000);
 
 Record trainLumar(Context& context, const Request& request, Account& account) {
     Lumar* lumar = account.lumar(request.number("Lumar"));
-    if (!lumar) return refusal(1);
+    if (!lumar) return unknownLumar();
     if (lumar->entered && context.now >= closesAt(lumar->entered)) {
         return refusal(2).add(blockOf(lumar->entered), numberOf(lumar->entered));
     }
@@ -38,14 +39,14 @@ Record trainLumar(Context& context, const Request& request, Account& account) {
 
 Record changeBoard(Context& context, const Request& request, Account& account) {
     Lumar* lumar = account.lumar(request.number("Lumar"));
-    if (!lumar) return refusal(3);
+    if (!lumar) return unknownLumar();
     if (lumar->openCells() == 0) return refusal(1).add(lumar->board);
     if (!spendActionPoints(account, 1, context.now)) {
         Record reply = refusal(2);
         addActionPoints(reply, account, context.now);
         return reply;
     }
-    renewBoard(*lumar, true, request.text("locks"));
+    changeBoard(*lumar, request.text("locks"));
     Record reply = success();
     addActionPoints(reply, account, context.now);
     return reply.add(stepAfterNewBoard(account), lumar->board, count(account, Task::Board));
@@ -53,9 +54,10 @@ Record changeBoard(Context& context, const Request& request, Account& account) {
 
 Record nextBoard(Context& context, const Request& request, Account& account) {
     Lumar* lumar = account.lumar(request.number("Lumar"));
-    if (!lumar || lumar->openCells() > 0 || context.now < lumar->boardFrom) return refusal(1);
-    renewBoard(*lumar, false, {});
-    return success().add(lumar->board, lumar->condition(), lumar->career.all.races());
+    if (!lumar) return unknownLumar();
+    if (lumar->openCells() > 0 || context.now < lumar->boardFrom) return refusal(1);
+    beginBoard(*lumar);
+    return success().add(lumar->board, lumar->condition(), lumar->boards);
 }
 
 }  // namespace

@@ -20,17 +20,6 @@ inline const AdvancementNeeds& needsOf(const Lumar& lumar) {
     return advancementNeeds[std::clamp(countedStars(lumar), firstAdvancing, 11) - firstAdvancing];
 }
 
-// To the next star.
-inline void advance(Lumar& lumar) {
-    if (lumar.grade == 6 && lumar.advanced == 0) {
-        lumar.advanced = 1;
-    } else {
-        if (lumar.grade > 4) ++lumar.advanced;
-        ++lumar.grade;
-    }
-    for (int& most : lumar.most) most += 60;
-}
-
 // What a decomposed Lumar becomes, by stars.
 struct Yield {
     int credits, fragments, item6;

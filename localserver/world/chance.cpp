@@ -7,6 +7,8 @@ namespace server {
 
 static std::mt19937 chance{std::random_device{}()};
 
+void seedChance(std::uint32_t seed) { chance.seed(seed); }
+
 int between(int low, int high) { return std::uniform_int_distribution(low, high)(chance); }
 
 std::string letters(int count) {

@@ -28,6 +28,7 @@ private:
 };
 
 int between(int low, int high);               // chance
+void seedChance(std::uint32_t seed);          // for tests: the same chances again
 std::string letters(int count);               // for codes and passwords
 
 }  // namespace server

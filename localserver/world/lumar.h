@@ -1,4 +1,4 @@
-// A Lumar, and the rules of her training.
+// A Lumar. The rules of her life stand in life.h.
 #pragma once
 #include "world/career.h"
 #include "world/row.h"
@@ -12,6 +12,8 @@
 
 namespace server {
 
+constexpr bool isOpen(char cell) { return cell >= '1' && cell <= '5'; }   // of a training board
+
 struct Lumar {
     std::int64_t id = 0;
     int region = 1, character = 1, picture = 1, grade = 5, cardClass = 5;
@@ -19,13 +21,17 @@ struct Lumar {
     std::string name;
     int renamed = 0;                          // she takes one new name
     std::array<int, 5> ability{}, most{};     // speed, power, starting, heart, turn round
-    std::array<int, 4> distance{};            // aptitudes for the distances, up to 950
-    int turf = 0, dirt = 0;                   // and for the goings
-    int style = 1;                            // running style 1 to 4
+    // Aptitudes: for the distances, for the goings, then for rain, a straight course, its turns clockwise and
+    // anticlockwise, and the four running methods.
+    std::array<int, 4> distance{};
+    int turf = 0, dirt = 0;
+    std::array<int, 8> skill{};
+    int style = 1;                            // her running method, 1 to 4
+    int methodLesson = 0;                     // what the last single race has taught her about it
     std::array<int, 13> outfit{};             // as she wears it now
-    std::array<int, 8> skill{};               // raised one by one
-    bool pupil = false;                       // the first one of a new player: her career is shorter
 
+    int boards = 0, growthBoards = 0;         // training boards so far, and those at which her growth period ends
+    int careerRaces = 0;                      // how many her whole career has
     std::string board;                        // a cell each: "1" to "5" to be trained, "A" to "E" trained
     Race entered = 0, lastRun = 0;            // 0: none
     int rested = 0;                           // condition that rests have brought on this board
@@ -41,26 +47,22 @@ struct Lumar {
     int openCells() const;
     int lines() const;                        // of the board, trained in one ability alone
     int rating() const;
-    // Stars let her grow longer and farther: races allowed, races of her growth, the ceiling of all abilities.
-    int racesAllowed() const { return (pupil ? -20 : 150) + 10 * grade - medalsRaces; }
-    int growthRaces() const { return (pupil ? 5 : 7) + grade; }
-    int ceiling() const { return 3000 + 200 * grade; }
-    void become(int who);                     // her character and picture, in the outfit that goes with it
+    int racesAllowed() const { return careerRaces - medalsRaces; }
+    bool mayRace() const { return career.all.races() < racesAllowed(); }
+    bool grows() const { return boards < growthBoards; }
+    int ceiling() const;                      // the most that her abilities can come to
+    void become(int who);                     // this character, as she is before her first race
     bool likes(int metres) const;
     bool suits(const RaceTerms& race) const;  // distance and class
 };
 
 void columns(Row& row, Lumar& lumar);
 
-// A believable Lumar: the better her card, the higher her values; her board partly trained. The same owner and number
-// give the same one, so that players find their stable again when the server has been started anew. Stars and best
-// distance (0 to 3) may be given.
-Lumar makeLumar(std::int64_t owner, int number, int grade = 0, int bestDistance = -1);
-
-// Opens one cell at random, which raises its ability, more when it completes a line. Where she has such a cell, one of
-// the kind '1' to '5'.
-void train(Lumar& lumar, char kind = 0);
-// A new board. Trained cells stay where keepTrained says so, and those that the locks mark with "1".
-void renewBoard(Lumar& lumar, bool keepTrained, std::string_view locks);
+// A believable Lumar before her first race: the better her card, the higher her values; her board partly trained. The same
+// owner and number give the same one, so that players find their stable again when the server has been started anew.
+// Stars and character may be given.
+Lumar newLumar(std::int64_t owner, int number, int grade = 0, int character = 0);
+// The same with some races behind her.
+Lumar makeLumar(std::int64_t owner, int number, int grade = 0, int character = 0);
 
 }  // namespace server

@@ -25,11 +25,11 @@ constinit const std::array<Payout, giftDays> dailyGifts{{
 
 void columns(Row& row, Progress& p) { row(p.done, p.block, p.lastDay, p.logins, p.giftDay); }
 
-int count(Account& account, Task task, int times) {
+int count(Account& account, Task task, int times, bool ofSeason) {
     int moved = 0;
     for (const Mission& mission : missions) {
         int& done = account.progress.done[std::size_t(mission.slot)];
-        if (mission.task != task || done >= mission.target || times < 1) continue;
+        if (mission.task != task || done >= mission.target || times < 1 || (mission.ofSeason() && !ofSeason)) continue;
         done = std::min(done + times, mission.target);
         moved = 1;
         if (mission.forOwners() && done == mission.target) count(account, OwnersMissions);

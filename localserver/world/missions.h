@@ -41,8 +41,9 @@ struct Progress {
 };
 void columns(Row& row, Progress& progress);
 
-// 1 when a mission has come nearer to its goal, as replies tell it.
-int count(Account& account, Task task, int times = 1);
+// 1 when a mission has come nearer to its goal, as replies tell it. What happened in an earlier season counts for the
+// lasting missions only.
+int count(Account& account, Task task, int times = 1, bool ofSeason = true);
 int valueOf(const Account& account, const Mission& mission);   // as the game reads it: past the target, it is claimed
 bool ownersMissionsClaimed(const Account& account);
 void followSeason(Account& account, std::int64_t block);       // a new one: its missions begin anew

@@ -2,9 +2,11 @@
 #include "world/owners.h"
 
 #include "world/chance.h"
+#include "world/life.h"
 
 #include <algorithm>
 #include <iterator>
+#include <unordered_map>
 
 namespace server {
 namespace {
@@ -45,12 +47,10 @@ Owner makeOwner(std::int64_t id, const Name& name, int number, int lumars) {
     owner.room = rooms[std::size_t(draw(0, int(std::size(rooms)) - 1))][0];
     owner.syndicate = draw(0, int(std::size(syndicates)) - 1);
     for (int i = 0; i < lumars; ++i) {
-        owner.stable.push_back(makeLumar(id, number * 12 + i, 5 + i * 3 / lumars * 2 + draw(0, 1), i % 4));
-        Lumar& lumar = owner.stable.back();
-        lumar.id = id * 100'000 + i + 1;
-        // Any of the sixty, whatever her distance: else the runners of a race would look alike.
-        lumar.become((number * 13 + i) % 60 + 1);
-        lumar.region = (lumar.picture - 1) % 5 + 1;
+        // Of the fifteen characters that are made for one of the four distances.
+        const int one = (number * 13 + i) % 15, character = 20 * (one / 5) + 5 * (i % 4) + one % 5 + 1;
+        owner.stable.push_back(makeLumar(id, number * 12 + i, 5 + i * 3 / lumars * 2 + draw(0, 1), character));
+        owner.stable.back().id = id * 100'000 + i + 1;
     }
     // Some live for racing, most only look in now and then.
     const int zeal = draw(1, 10);
@@ -92,6 +92,34 @@ const Owner& computer() {
         return made;
     }();
     return owner;
+}
+
+const Lumar& asOf(const Lumar& lumar, Race race) {
+    struct Life {
+        std::int64_t career = -1;
+        int races = 0;
+        Lumar now;
+    };
+    static std::unordered_map<std::int64_t, Life> lives;      // by her id
+    Dice draw{lumar.id, 9};
+    const int racesInTenDays = draw(8, 40), diligence = draw(42, 96), atFirst = draw(0, lumar.careerRaces);
+    const std::int64_t races = atFirst + (startOf(race) - firstBlock) / 86'400 * racesInTenDays / 10;
+    const std::int64_t career = races / lumar.careerRaces;
+    const int inCareer = int(races % lumar.careerRaces);
+    Life& life = lives[lumar.id];
+    if (life.career == career && life.races == inCareer) return life.now;
+    if (life.career != career || life.races > inCareer) life = {career, 0, lumar};
+    for (; life.races < inCareer; ++life.races) {
+        Dice day{lumar.id, career, life.races};
+        RaceTerms run = terms(day(1, 5), day(1, racesInBlock));
+        for (int tries = 0; tries < 20 && !lumar.suits(run); ++tries) run = terms(day(1, 5), day(1, racesInBlock));
+        const int place = day(1, run.runners);
+        life.now.career.add(2, run, place, place <= 3 ? run.prize[place - 1] : 0);
+        trainAndRace(life.now, run, place, diligence);
+    }
+    Dice board{lumar.id, career, inCareer, 1};
+    for (char& cell : life.now.board) cell = char((board(1, 100) <= diligence ? 'A' : '1') + board(0, 4));
+    return life.now;
 }
 
 const Owner* findOwner(std::int64_t id) {

@@ -17,13 +17,17 @@ struct Owner {
     int topLumars = 0;                        // titles
     int syndicate = 0;                        // of those below; 0: none
     Figures figures;                          // lifetimeOf() tells how far they have grown
-    std::vector<Lumar> stable;                // two for each class of races, one for each kind of distance
+    std::vector<Lumar> stable;                // before their first race: two for each class, one for each distance
 };
 
 const std::vector<Owner>& owners();           // 80 of them, the computer not among them
 Figures lifetimeOf(const Owner& owner, std::time_t now);   // they race on as they have begun
 const Owner& computer();
 const Owner* findOwner(std::int64_t id);      // none for the computer
+
+// One of their Lumars as she is on the day of that race. They live by the same rules as the players': one career after
+// another, each from her first race to her last. It holds until she is asked for again.
+const Lumar& asOf(const Lumar& lumar, Race race);
 
 // Syndicates by their id. The first of its owners leads each.
 struct Syndicate {

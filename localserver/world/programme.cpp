@@ -14,7 +14,7 @@ RaceTerms terms(int group, int number) {
     RaceTerms terms{.group = group, .number = number, .distance = race.distance, .course = race.course,
                     .region = course.region, .dirt = course.ground == 2, .raceClass = G1, .runners = race.runners,
                     .points = 15, .fee = race.credits, .prize = {race.credits * 10, race.credits * 2, race.credits},
-                    .skills = course.ground == 1 ? "4" : "5"};
+                    .skills = course.ground == 1 ? "4" : "5", .turn = race.bends ? course.turn : 0};
     terms.skills += course.turn == 1 ? "7" : "8";
     if (race.slope > 0) terms.skills += '9';
     if (race.grade == RaceF::INT) terms.skills += 'C';

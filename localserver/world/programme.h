@@ -17,6 +17,8 @@ struct RaceTerms {
     int points, fee;                          // what an entry costs: action points, credits
     int prize[3];                             // credits for the first three places
     std::string skills;                       // a character each that counts: ground, turn, slope, international
+    int turn = 0;                             // 0 a straight course, 1 clockwise, 2 anticlockwise
+    bool rain = false;                        // on the day; the programme doesn't know it
 };
 
 // Numbers outside the programme give its first race.

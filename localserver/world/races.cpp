@@ -3,6 +3,7 @@
 
 #include "world/account.h"
 #include "world/chance.h"
+#include "world/life.h"
 
 #include <algorithm>
 #include <numeric>
@@ -11,14 +12,13 @@
 namespace server {
 namespace {
 
-// How well she does in such a race: the abilities that it asks for, distance and going, and her condition.
-int skillFor(const Lumar& l, const RaceTerms& race) {
+// How well she does in such a race: the abilities that it asks for, how it suits her, and her condition.
+int skillFor(const Lumar& l, const RaceTerms& race, int method) {
     const int band = race.distance <= 1400 ? 0 : race.distance <= 1800 ? 1 : race.distance <= 2200 ? 2 : 3;
     constexpr int weights[][5] = {{40, 10, 25, 10, 15}, {35, 15, 20, 15, 15}, {25, 25, 10, 25, 15}, {15, 30, 5, 35, 15}};
     int skill = 0;
     for (std::size_t i = 0; i < l.ability.size(); ++i) skill += l.ability[i] * weights[band][i];
-    skill = skill / 100 * (800 + l.distance[std::size_t(band)] / 5) / 1000;
-    skill = skill * (900 + (race.dirt ? l.dirt : l.turf) / 10) / 1000;
+    skill = skill / 100 * (600 + suitability(l, race, method) * 4 / 10) / 1000;
     return std::max(skill * (950 + l.condition() / 2) / 1000, 1);
 }
 
@@ -38,9 +38,6 @@ const Candidates& candidates(const RaceTerms& race) {
     static std::array<Candidates, 5 * racesInBlock> byRace;
     Candidates& found = byRace[std::size_t((race.group - 1) * racesInBlock + race.number - 1)];
     if (std::exchange(found.known, true)) return found;
-    const auto entrant = [&](const Owner& owner, const Lumar& lumar) {
-        return Entrant{&owner, &lumar, skillFor(lumar, race)};
-    };
     for (const Owner& owner : owners()) {
         std::vector<const Lumar*> suited;
         for (const Lumar& lumar : owner.stable) {
@@ -48,27 +45,26 @@ const Candidates& candidates(const RaceTerms& race) {
         }
         Dice draw{owner.id, race.group, race.number};
         if (!suited.empty() && draw(1, 100) <= owner.activity) {
-            found.owners.push_back(entrant(owner, *suited[std::size_t(draw(0, int(suited.size()) - 1))]));
+            found.owners.push_back({&owner, suited[std::size_t(draw(0, int(suited.size()) - 1))]});
         }
     }
     for (const Lumar& lumar : computer().stable) {
-        if (enters(lumar, race)) found.computers.push_back(entrant(computer(), lumar));
+        if (enters(lumar, race)) found.computers.push_back({&computer(), &lumar});
     }
     return found;
 }
 
-// Three to six owners run, the rest is the computer's.
+// Three to six owners run, the rest is the computer's. No character runs twice.
 void drawField(const RaceTerms& race, Dice draw, std::vector<Entrant>& field) {
     const Candidates& from = candidates(race);
     const int owners = draw(3, 6);
     field.clear();
     const auto take = [&](const std::vector<Entrant>& pool, int upTo) {
         if (pool.empty()) return;
-        const std::size_t first = field.size();
         for (int tries = 0; int(field.size()) < upTo && tries < 500; ++tries) {
             const Entrant& next = pool[std::size_t(draw(0, int(pool.size()) - 1))];
-            const auto same = [&](const Entrant& each) { return each.lumar == next.lumar; };
-            if (std::none_of(field.begin() + std::ptrdiff_t(first), field.end(), same)) field.push_back(next);
+            const auto same = [&](const Entrant& each) { return each.lumar->character == next.lumar->character; };
+            if (std::ranges::none_of(field, same)) field.push_back(next);
         }
     };
     take(from.owners, owners);
@@ -76,21 +72,28 @@ void drawField(const RaceTerms& race, Dice draw, std::vector<Entrant>& field) {
 }
 
 // How well it goes this time: the skill and, in thousandths of it, luck and the form of another owner's stable, which
-// changes with the weeks. Each runner's luck is her own, so that one more entry leaves the others' order as it was.
+// changes with the weeks. Now and then one has the day of her life, so that outsiders win, too. Each runner's luck is her
+// own: one more entry leaves the others' order as it was.
 int performance(int skill, std::int64_t about, std::int64_t more, const Lumar& lumar) {
-    constexpr int luck = 130, bestForm = 120;
+    constexpr int luck = 150, bestForm = 80, greatDay = 500, greatDays = 12;   // one in so many
     constexpr Race racesOfForm = 10 * 6 * racesInBlock;
     const std::int64_t stable = lumar.id / 100'000;
     const int form = findOwner(stable) ? Dice{stable, more / racesOfForm}(-bestForm, bestForm) : 0;
-    return skill * (1000 + form + Dice{about, more, lumar.id}(-luck, luck)) / 100;
+    Dice hers{about, more, lumar.id};
+    const int day = hers(-luck, luck) + (hers(1, greatDays) == 1 ? greatDay : 0);
+    return skill * (1000 + form + day) / 100;
 }
 
-// The free places of the field go to others.
-void fill(std::vector<Runner>& runners, const RaceTerms& race, Dice draw) {
+// The free places of the field go to others, as they are on that day: first to those who aren't in it already.
+void fill(std::vector<Runner>& runners, const RaceTerms& race, Race day, Dice draw) {
     std::vector<Entrant> others;
     drawField(race, draw, others);
+    const auto players = std::vector(runners);
+    std::ranges::stable_partition(others, [&](const Entrant& other) {
+        return std::ranges::none_of(players, [&](const Runner& r) { return r.lumar.character == other.lumar->character; });
+    });
     for (const Entrant& other : others) {
-        if (int(runners.size()) < race.runners) runners.push_back(runnerOf(*other.owner, *other.lumar));
+        if (int(runners.size()) < race.runners) runners.push_back(runnerOf(*other.owner, *other.lumar, day));
     }
 }
 
@@ -118,15 +121,16 @@ void decide(Card& card, std::int64_t about, std::int64_t more) {
         Runner& runner = card.runners[i];
         runner.number = numbers[i];
         runner.stall = stalls[i];
-        runner.skill = skillFor(runner.lumar, card.terms);
         Dice hers{about, more, runner.lumar.id, 5};
-        bySkill.emplace_back(-runner.skill, &runner);
-        byResult.emplace_back(-performance(runner.skill, about, more, runner.lumar), &runner);
-        runner.speed = 970 + std::clamp((runner.skill - 400) / 60, 0, 12) + hers(0, 3);
-        runner.reserve = 600 + std::clamp((runner.skill - 400) / 5, 0, 150) + hers(0, 50);
+        const int speed = hers(0, 3), reserve = hers(0, 50);
         runner.adjust = {hers(130, 150), hers(130, 150), hers(130, 150), hers(1, 3)};
         runner.method = runner.lumar.style;
         instruct(runner, runner.strategy);
+        runner.skill = skillFor(runner.lumar, card.terms, runner.method);
+        runner.speed = 970 + std::clamp((runner.skill - 400) / 60, 0, 12) + speed;
+        runner.reserve = 600 + std::clamp((runner.skill - 400) / 5, 0, 150) + reserve;
+        bySkill.emplace_back(-runner.skill, &runner);
+        byResult.emplace_back(-performance(runner.skill, about, more, runner.lumar), &runner);
     }
     const auto first = [](const auto& a, const auto& b) {
         return std::pair(a.first, a.second->lumar.id) < std::pair(b.first, b.second->lumar.id);
@@ -160,6 +164,8 @@ void columns(Row& row, Run& run) {
 
 void columns(Row& row, Result& result) { row(result.race, result.lumar, result.place); }
 
+static bool rains(int region, Race race) { return weather(region, race) >= 3; }
+
 int weather(int region, Race race) {
     // It changes every 15 races or so, and fine days are the most.
     const int drawn = Dice{region, race / 15, 4}(1, 10);
@@ -173,13 +179,13 @@ void instruct(Runner& runner, const Strategy& strategy) {
     if (strategy.lane) runner.adjust[3] = strategy.lane;
 }
 
-Runner runnerOf(const Owner& owner, const Lumar& lumar) {
+Runner runnerOf(const Owner& owner, const Lumar& lumar, Race day) {
     Runner runner;
     runner.owner = owner.id;
     runner.ownerName = owner.name;
     runner.ownerFigures = owner.figures;
     runner.ownerTitles = owner.topLumars;
-    runner.lumar = lumar;
+    runner.lumar = asOf(lumar, day);
     return runner;
 }
 
@@ -201,7 +207,8 @@ Card cardOf(const std::map<std::int64_t, Account>& accounts, int region, Race ra
             card.runners.back().strategy = run.strategy;
         }
     }
-    fill(card.runners, card.terms, Dice{region, race});
+    card.terms.rain = rains(region, race);
+    fill(card.runners, card.terms, race, Dice{region, race});
     for (Runner& runner : card.runners) {
         if (const Owner* owner = findOwner(runner.owner)) runner.ownerFigures = lifetimeOf(*owner, startOf(race));
     }
@@ -215,10 +222,11 @@ Card cardOf(const RaceTerms& race, std::vector<Runner> runners, std::int64_t abo
     return card;
 }
 
-Card singleCard(const Account& account, const Lumar& lumar, const RaceTerms& race, int others) {
+Card singleCard(const Account& account, const Lumar& lumar, const RaceTerms& race, Race day, int others) {
     const int now = between(1, 1'000'000'000);
     Card card{.terms = race, .runners = {runnerOf(account, lumar)}, .seed = {}, .betSeed = {}};
-    fill(card.runners, race, Dice{now});
+    card.terms.rain = rains(account.region, day);
+    fill(card.runners, race, day, Dice{now});
     for (std::size_t i = 1; i < card.runners.size(); ++i) {
         for (int& ability : card.runners[i].lumar.ability) ability = ability * others / 100;
     }
@@ -227,8 +235,13 @@ Card singleCard(const Account& account, const Lumar& lumar, const RaceTerms& rac
 }
 
 void placesOf(int region, Race race, std::vector<Entrant>& field) {
-    drawField(terms(race), Dice{region, race}, field);
-    for (Entrant& each : field) each.skill = -performance(each.skill, region, race, *each.lumar);
+    RaceTerms today = terms(race);
+    today.rain = rains(region, race);
+    drawField(today, Dice{region, race}, field);
+    for (Entrant& each : field) {
+        const Lumar& runner = asOf(*each.lumar, race);
+        each.skill = -performance(skillFor(runner, today, runner.style), region, race, runner);
+    }
     std::ranges::sort(field, [](const Entrant& a, const Entrant& b) {
         return std::pair(a.skill, a.lumar->id) < std::pair(b.skill, b.lumar->id);
     });

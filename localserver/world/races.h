@@ -72,17 +72,18 @@ int weather(int region, Race race);           // 1 to 4
 Card cardOf(const std::map<std::int64_t, Account>& accounts, int region, Race race);
 // A race of these alone; two numbers tell it from all others.
 Card cardOf(const RaceTerms& terms, std::vector<Runner> runners, std::int64_t about, std::int64_t more);
-Runner runnerOf(const Owner& owner, const Lumar& lumar);
+Runner runnerOf(const Owner& owner, const Lumar& lumar, Race day);   // as she is on that day
 Runner runnerOf(const Account& account, const Lumar& lumar);
 // The same without players' entries, for counting many races: from the winner on. The field is reused.
 struct Entrant {
     const Owner* owner;
-    const Lumar* lumar;
-    int skill;
+    const Lumar* lumar;                       // before her first race
+    int skill = 0;
 };
 void placesOf(int region, Race race, std::vector<Entrant>& field);
-// A single race of this Lumar, decided at once and never again. The others have so many percent of their abilities.
-Card singleCard(const Account& account, const Lumar& lumar, const RaceTerms& terms, int others);
+// A single race of this Lumar in the weather of that race, decided at once and never again. The others have so many
+// percent of their abilities.
+Card singleCard(const Account& account, const Lumar& lumar, const RaceTerms& terms, Race day, int others);
 // What a strategy changes in how a runner runs.
 void instruct(Runner& runner, const Strategy& strategy);
 

@@ -13,9 +13,7 @@ constexpr std::time_t week = 7 * 86'400, firstMonday = 4 * 86'400;   // 1970/01/
 
 std::time_t weekNumber(std::time_t now) { return (now - firstMonday) / week; }
 
-constexpr Featured stars[] = {{61, 1, "Peak Tram Queen"}, {62, 3, "Sakura Express"}, {63, 4, "Lady Ascotine"},
-                              {64, 2, "Coral Sprinter"},  {65, 5, "Route Sixty"},    {66, 3, "Moon Rabbit"},
-                              {17, 1, "Star Ferry"},      {28, 4, "Duchess Rain"},   {47, 2, "Outback Flame"}};
+constexpr int stars[] = {61, 62, 63, 64, 65, 66, 31, 29, 47};
 
 }  // namespace
 
@@ -35,24 +33,18 @@ Rarity drawRarity(int ticket) {
     return N;
 }
 
-std::vector<Featured> featured(std::time_t now) {
+std::vector<int> featured(std::time_t now) {
     const std::size_t number = std::size_t(weekNumber(now));
-    std::vector<Featured> chosen;
+    std::vector<int> chosen;
     for (std::size_t i = 0; i <= number % 3; ++i) chosen.push_back(stars[(number * 2 + i) % std::size(stars)]);
     return chosen;
 }
 
-Lumar newcomer(std::int64_t owner, Rarity rarity, int region, const Featured* as) {
+Lumar newcomer(std::int64_t owner, Rarity rarity, int region, int character) {
     const int number = between(1, 500) * 5 + (region ? region - 1 : between(0, 4));   // the number decides the region
-    Lumar lumar = makeLumar(owner, number, rarity);
+    Lumar lumar = newLumar(owner, number, rarity, character);
     lumar.cardClass = rarity;
     lumar.advanced = 0;
-    lumar.career = {};
-    if (as) {
-        lumar.name = as->name;
-        lumar.become(as->character);
-        lumar.region = as->region;
-    }
     return lumar;
 }
 

@@ -22,14 +22,10 @@ inline constexpr int featuredAfter = 100;     // limited recruits
 
 Rarity drawRarity(int ticket);
 
-// One, two or three of them by turns; a new week begins on Monday.
-struct Featured {
-    int character, region;
-    std::string_view name;
-};
-std::vector<Featured> featured(std::time_t now);
-// A new Lumar without a past, of a region or (0) of any; as this one, if wanted.
-Lumar newcomer(std::int64_t owner, Rarity rarity, int region, const Featured* as = nullptr);
+// The week's characters, one, two or three of them by turns; a new week begins on Monday.
+std::vector<int> featured(std::time_t now);
+// A new Lumar without a past: of a region or (0) of any, or this character.
+Lumar newcomer(std::int64_t owner, Rarity rarity, int region, int character = 0);
 std::time_t weekEnd(std::time_t now);
 
 }  // namespace server

@@ -16,11 +16,6 @@ const std::vector<Package> packages = {
     {11, 5, "29.99", 0, 0, "2~10~120~6~500~", false},
 };
 
-const std::vector<Featured> exchangeStars = {{71, 1, "Victoria Haze"}, {72, 3, "Kumo no Uta"},   {73, 4, "Dame Thistle"},
-                                             {74, 2, "Billabong Bee"}, {75, 5, "Delta Firefly"}};
-const std::vector<Featured> giftStars = {{81, 1, "Lantern Lane"}, {82, 2, "Coral Sonata"}, {83, 3, "Snow Kimono"},
-                                         {84, 4, "Marchioness"},  {85, 5, "Silver Dollar"}};
-
 void columns(Row& row, Offer& offer) { row(offer.star, offer.price, offer.from, offer.until); }
 
 std::vector<Offer> offersAt(std::time_t now) {

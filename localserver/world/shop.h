@@ -26,8 +26,8 @@ struct Offer {
 };
 void columns(Row& row, Offer& offer);
 std::vector<Offer> offersAt(std::time_t now);
-extern const std::vector<Featured> exchangeStars;
+inline constexpr int exchangeStars[] = {71, 72, 73, 74, 75};   // characters
 
-extern const std::vector<Featured> giftStars;            // to choose from on the last day of the gifts: SR
+inline constexpr int giftStars[] = {81, 82, 83, 84, 85};       // to choose from on the last day of the gifts: SR
 
 }  // namespace server

@@ -147,7 +147,7 @@ MedalsState stateOf(const World& world, const MedalsRace& race, std::time_t now)
 Card cardOf(const World& world, const MedalsRace& race) {
     std::vector<Runner> runners;
     for (const Comer& each : comers(world, race)) {
-        runners.push_back(each.owner ? runnerOf(*each.owner, *each.lumar) : runnerOf(*each.account, *each.lumar));
+        runners.push_back(each.owner ? runnerOf(*each.owner, *each.lumar, upcoming(race.opens)) : runnerOf(*each.account, *each.lumar));
         if (each.owner) runners.back().ownerFigures = lifetimeOf(*each.owner, race.opens);
     }
     Card card = cardOf(race.terms, std::move(runners), 6, race.number);   // no region has this number

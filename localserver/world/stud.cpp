@@ -3,6 +3,7 @@
 
 #include "world/account.h"
 #include "world/chance.h"
+#include "world/characters.h"
 #include "world/recruits.h"
 
 #include <algorithm>
@@ -66,9 +67,10 @@ Breeder foalOf(std::int64_t owner, Breeder& sire, Breeder& dam) {
     Breeder foal;
     foal.lumar = newcomer(owner, SR, likeness.region);
     foal.lumar.become(likeness.character);
-    const std::array fromSire = heritage(sire.lumar), fromDam = heritage(dam.lumar);
+    // She has the talents of her character, or half of what her parents have learned.
     for (std::size_t i = 0; i < foal.lumar.skill.size(); ++i) {
-        foal.lumar.skill[i] = std::clamp((fromSire[i] + fromDam[i]) / 2 + between(-10, 20), 0, 100);
+        const int passed = (sire.lumar.skill[i] + dam.lumar.skill[i]) / 4 + between(-20, 40);
+        foal.lumar.skill[i] = std::max(foal.lumar.skill[i], passed);
     }
     foal.role = between(0, 1) ? Breeder::Sire : Breeder::Dam;
     foal.father = Kin(sire.lumar);
@@ -107,9 +109,7 @@ void columns(Row& row, Descent& d) {
 
 std::array<int, 8> heritage(const Lumar& lumar) {
     std::array<int, 8> levels = lumar.skill;
-    if (lumar.id == 0) return levels;                     // a foal's own
-    Dice draw{lumar.id};
-    for (int& level : levels) level = std::max(level, draw(10, 90));
+    for (int& level : levels) level = level * 100 / mostAptitude;
     return levels;
 }
 

@@ -60,7 +60,7 @@ void columns(Row& row, Descent& descent);
 constexpr int birthsAtOnce(Breeder::Role role) { return role == Breeder::Sire ? 10 : 5; }
 constexpr int birthLimit(Breeder::Role role) { return role == Breeder::Sire ? 1000 : 50; }
 
-// The levels of skill that she passes on: those she was born with, and what training made of them.
+// Her skills as a pedigree tells them, up to 100.
 std::array<int, 8> heritage(const Lumar& lumar);
 
 void promiseWinners(std::vector<Lumar>& stable);                         // of GI races: one may breed, one become a legend

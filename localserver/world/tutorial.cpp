@@ -35,7 +35,8 @@ void beginTutorial(Account& account) {
 
 void makePupil(Lumar& lumar) {
     constexpr int cells = 16;
-    lumar.pupil = true;
+    lumar.growthBoards = 10;                  // as she explains it
+    lumar.careerRaces = 30;
     lumar.board = "1";                        // the first training opens a cell of speed
     while (lumar.board.size() < cells) lumar.board += char(between('1', '5'));
     std::swap(lumar.board[0], lumar.board[std::size_t(between(0, cells - 1))]);

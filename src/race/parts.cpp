@@ -8,6 +8,7 @@
 #include "state/account.h"
 #include "state/frame.h"
 #include "state/records.h"
+#include "text/txtf.h"
 
 using namespace PubF;
 
@@ -32,7 +33,8 @@ void drawRunnerNumber(int r, float left, float top, float side) {
 void drawOwnerName(int r, float left, float top, float width) {
     Color faint = gDefaultBlack;
     faint.a = 0.6f;
-    drawFitted(gRAC_USR_Name[r], left, top, width, 40, 0.85f, faint, Draw2F::MiddleLeft);
+    const bool computer = gRAC_USR_ID[r] == 0 && !gRAC_USR_Name[r].empty();
+    drawFitted(computer ? TxtF::Race_Computer : gRAC_USR_Name[r], left, top, width, 40, 0.85f, faint, Draw2F::MiddleLeft);
 }
 
 void drawRunnerMood(int r, float left, float top) {

@@ -1045,6 +1045,7 @@ static const TextName name[] = {
 {&T::Race_StartTime, "Sale en"},
 {&T::Race_HorseNo, "N.º"},
 {&T::Race_UserName, "Jugador"},
+{&T::Race_Computer, "Computadora"},
 {&T::Race_GroupName, "Sindicato del caballo"},
 {&T::Race_Start, "Inicio"},
 {&T::Race_End, "Termina en"},

@@ -1,0 +1,284 @@
+// The rules of the local server's world, as players meet them: what training and races do to a Lumar, how long she races,
+// and what a month of play comes to.
+#include "answers/race_blocks.h"
+#include "server_player.h"
+#include "world/life.h"
+#include "world/owners.h"
+#include "world/recruits.h"
+
+#include <gtest/gtest.h>
+
+#include <algorithm>
+#include <map>
+
+using server::Race, server::RaceTerms;
+
+namespace {
+
+constexpr std::time_t day = 86'400;
+
+struct Rules : testing::Test {
+    server::World world;
+    std::time_t now = server::firstBlock + 2460 * day + 60;
+    ServerPlayer player{world, now};
+
+    Rules() {
+        server::seedChance(1);
+        world.newStable = 0;
+        player.logIn("Anna Lee");
+    }
+    server::Account& account() { return *world.find(std::stoll(player.id)); }
+    std::string recruit(server::Rarity rarity, int character = 0) {
+        return std::to_string(world.addLumar(account(), server::newcomer(account().id, rarity, 0, character)).id);
+    }
+    static std::vector<std::string> named(const std::string& lumar, Race race) {
+        return {lumar, std::to_string(server::blockOf(race)), std::to_string(server::numberOf(race))};
+    }
+
+    // So many cells of her board, by fours as the game does it.
+    void train(const ServerPlayer::Seen& lumar, int cells) {
+        for (int left = std::min(cells, lumar.openCells()); left > 0;) {
+            const int taken = left >= 4 ? 4 : 1;
+            ASSERT_EQ(player.refusal("H02", {lumar.id, "1", std::to_string(taken)}), "");
+            left -= taken;
+        }
+    }
+    // The races open for entries; those that suit her best come first, where the player looks for them.
+    std::vector<Race> choice(const ServerPlayer::Seen& lumar, bool withSense) const {
+        std::vector<std::pair<int, Race>> found;
+        for (Race race = server::upcoming(now) + 3; race < server::upcoming(now) + 63; ++race) {
+            const RaceTerms terms = server::terms(race);
+            const int band = terms.distance <= 1400 ? 0 : terms.distance <= 1800 ? 1 : terms.distance <= 2200 ? 2 : 3;
+            const int suits = 3 * lumar.distance[std::size_t(band)] + 2 * (terms.dirt ? lumar.dirt : lumar.turf) +
+                              lumar.skill[std::size_t(1 + terms.turn)];
+            const int tooGreat = terms.raceClass == server::G1 ? 2000 : terms.raceClass == server::G2 && lumar.grade < 8 ? 500 : 0;
+            found.emplace_back(withSense ? tooGreat - suits : server::between(0, 1000), race);
+        }
+        std::ranges::sort(found);
+        std::vector<Race> races;
+        for (const auto& [order, race] : found) races.push_back(race);
+        return races;
+    }
+    // The refusal that ended the search; "" when she is entered.
+    std::string enter(const ServerPlayer::Seen& lumar, bool withSense) {
+        for (const Race race : choice(lumar, withSense)) {
+            const std::string refused = player.refusal("R01", named(lumar.id, race));
+            if (refused != "5" && refused != "3") return refused;             // those are about the race
+        }
+        return "no race";
+    }
+    int place(const ServerPlayer::Seen& lumar) {                              // 0: no result
+        const auto reply = player.ask("R04", {lumar.id, std::to_string(server::blockOf(lumar.entered)),
+                                              std::to_string(server::numberOf(lumar.entered)), "0"});
+        return reply[0].empty() ? std::stoi(reply.at(19)) : 0;
+    }
+};
+
+// ---- One career ----
+
+TEST_F(Rules, ACareerRisesHoldsDeclinesAndEnds) {
+    const std::string id = recruit(server::SR);
+    const ServerPlayer::Seen first = player.lumar(id);
+    const int best = int(std::ranges::max_element(first.distance) - first.distance.begin());
+    std::vector<int> level;                                                   // before each race
+    std::string refused;
+    for (int race = 0; race < 300; ++race) {
+        account().balance[server::Credits] = 5000;
+        train(player.lumar(id), 16);
+        const ServerPlayer::Seen lumar = player.lumar(id);
+        level.push_back(lumar.level);
+        refused = enter(lumar, true);
+        if (!refused.empty()) break;
+        now += day / 4;
+        const ServerPlayer::Seen entered = player.lumar(id);
+        ASSERT_GT(place(entered), 0);
+        const ServerPlayer::Seen after = player.lumar(id);
+        EXPECT_EQ(after.boards, lumar.boards + 1);
+        EXPECT_EQ(after.ability == lumar.ability, lumar.grows());             // races take nothing while she grows
+    }
+    EXPECT_EQ(refused, "37");
+    EXPECT_EQ(player.refusal("W02", {"1", "1", "1", "1", id}), "37");
+    const ServerPlayer::Seen last = player.lumar(id);
+    EXPECT_EQ(last.races, last.racesAllowed);
+
+    const int top = *std::ranges::max_element(level);
+    const auto good = std::ranges::count_if(level, [&](int each) { return each > top * 95 / 100; });
+    EXPECT_GT(top, first.level * 5 / 4);
+    EXPECT_GE(good, 2 * 7 * 4);                                               // two to three weeks at four races a day
+    EXPECT_LE(good, 3 * 7 * 4 + 4);
+    EXPECT_LT(level.back(), top * 9 / 10);
+
+    // Her aptitudes have followed her races.
+    EXPECT_GT(last.distance[std::size_t(best)], first.distance[std::size_t(best)] + 200);
+    EXPECT_GT(last.skill[std::size_t(3 + last.style)], first.skill[std::size_t(3 + first.style)] + 200);
+    for (std::size_t band = 0; band < 4; ++band) {
+        EXPECT_TRUE(std::abs(int(band) - best) < 2 || last.distance[band] == first.distance[band]);
+    }
+
+    // One advancement later she races again, and grows.
+    server::Lumar material = server::newcomer(account().id, server::SR, last.region);
+    const std::string other = std::to_string(world.addLumar(account(), material).id);
+    account().items[6] = 10;
+    ASSERT_EQ(player.refusal("H12", {id, "0", "0", other, "0", "0", "0", "0", "0"}), "");
+    const ServerPlayer::Seen advanced = player.lumar(id);
+    EXPECT_GT(advanced.racesAllowed, last.racesAllowed);
+    EXPECT_TRUE(advanced.grows());
+    EXPECT_GT(advanced.most, last.most);
+    EXPECT_EQ(enter(advanced, true), "");
+}
+
+TEST_F(Rules, ALineOfAnyAbilitiesPaysAndAFullBoardBeginsANewOneThatCounts) {
+    const std::string id = recruit(server::SR);
+    server::Lumar& lumar = *account().lumar(std::stoll(id));
+    const auto gain = [&](const char* board) {                                // of one cell
+        lumar.board = board;
+        const int before = lumar.level();
+        EXPECT_EQ(player.refusal("H02", {id, "1", "1"}), "");
+        return lumar.level() - before;
+    };
+    EXPECT_GT(gain("ABCDE1ABCDEABCDE"), 2 * gain("1234512345123451"));
+    now += 600;                                                               // the board is full, and a new one due
+    EXPECT_EQ(player.ask("H18", {id}).at(3), "1");
+    EXPECT_EQ(player.lumar(id).boards, 1);
+}
+
+// ---- Who is who ----
+
+TEST_F(Rules, ACharacterHasOneNameAndOneRegion) {
+    std::map<int, std::pair<std::string, int>> known;
+    const auto meet = [&](int character, const std::string& name, int region) {
+        const auto [found, isNew] = known.try_emplace(character, name, region);
+        EXPECT_EQ(found->second, std::pair(name, region)) << character;
+    };
+    for (int i = 0; i < 200; ++i) recruit(server::Rarity(server::R + i % 3));
+    for (int week = 0; week < 9; ++week, now += 7 * day) {
+        const auto reply = player.ask("B01");
+        for (std::size_t at = 4; at + 7 <= reply.size(); at += 7) {
+            const int character = std::stoi(reply[at + 1]), region = std::stoi(reply[at + 5]);
+            meet(character, reply[at + 2], region);
+            const ServerPlayer::Seen arrived = player.lumar(recruit(server::SSR, character));
+            EXPECT_EQ(arrived.grade == 6 && arrived.advanced == 0 ? 5 : arrived.grade, std::stoi(reply[at + 3]));
+        }
+    }
+    account().stableSpaces = 499;
+    for (const ServerPlayer::Seen& lumar : player.stable()) meet(lumar.character, lumar.name, lumar.region);
+    for (const server::Owner& owner : server::owners()) {
+        for (const server::Lumar& lumar : owner.stable) meet(lumar.character, lumar.name, lumar.region);
+    }
+    EXPECT_GT(known.size(), 60u);
+    std::map<std::string, int> byName;
+    for (const auto& [character, who] : known) EXPECT_TRUE(byName.emplace(who.first, character).second) << who.first;
+}
+
+// ---- Answers that must not mislead ----
+
+TEST_F(Rules, ALumarThatHasLeftIsSaidToBeGone) {
+    const std::string id = recruit(server::SR), gone = std::to_string(account().id * 100'000 + 99);
+    std::vector<std::string> dressed(16);                                     // the last two are empty
+    std::fill_n(dressed.begin(), 14, "11");
+    dressed[0] = gone;
+    EXPECT_EQ(player.refusal("H02", {gone, "1", "1"}), "H2");
+    EXPECT_EQ(player.refusal("H12", {gone, "0", "0", id, "0", "0", "0", "0", "0"}), "H2");
+    EXPECT_EQ(player.refusal("H12", {id, "0", "0", gone, "0", "0", "0", "0", "0"}), "H2");
+    EXPECT_EQ(player.refusal("H13", {id, gone, "0", "0", "0", "0", "0", "0", "0", "0"}), "H2");
+    EXPECT_EQ(player.refusal("H17", dressed), "H2");
+    EXPECT_EQ(player.refusal("W02", {"1", "1", "1", "1", gone}), "H2");
+    EXPECT_EQ(player.refusal("R01", named(gone, server::upcoming(now) + 5)), "H2");
+    EXPECT_EQ(player.stable().size(), 1u);
+}
+
+TEST_F(Rules, AdvancementWithTooFewItemsNamesTheItem) {
+    const std::string id = recruit(server::SR);
+    const std::string material = std::to_string(
+        world.addLumar(account(), server::newcomer(account().id, server::SR, player.lumar(id).region)).id);
+    account().items[6] = 7;
+    const auto reply = player.ask("H12", {id, "0", "0", material, "0", "0", "0", "0", "0"});
+    EXPECT_EQ(std::vector(reply.begin(), reply.begin() + 3), (std::vector<std::string>{"NI", "6", "7"}));
+}
+
+TEST_F(Rules, ARunningMethodToldAfterASingleRaceIsKept) {
+    const std::string id = recruit(server::SR);
+    const server::Story::Next next = account().lumar(std::stoll(id))->story.next();
+    const std::string group = std::to_string(next.group);
+    ASSERT_EQ(player.refusal("W02", {group, group, std::to_string(next.number), "1", id}), "");
+    const ServerPlayer::Seen raced = player.lumar(id);
+    const int other = raced.style % 4 + 1;
+    const auto reply = player.ask("R05S", {id, "1", "0", "0", "0", "0", std::to_string(raced.style), std::to_string(other), "0", "0", "0"});
+    ASSERT_EQ(reply.at(0), "");
+    const ServerPlayer::Seen told = player.lumar(id);
+    EXPECT_EQ(told.style, other);
+    EXPECT_LT(told.skill[std::size_t(3 + raced.style)], raced.skill[std::size_t(3 + raced.style)]);   // the lesson moves
+    EXPECT_GT(told.skill[std::size_t(3 + other)], raced.skill[std::size_t(3 + other)]);
+}
+
+TEST_F(Rules, ARefillBringsSixtyActionPoints) {
+    ASSERT_TRUE(server::spendActionPoints(account(), 90, now));
+    ASSERT_EQ(player.refusal("U04", {"2"}), "");
+    EXPECT_EQ(server::actionPoints(account(), now), 70);
+    ASSERT_EQ(player.refusal("U04", {"2"}), "");
+    EXPECT_EQ(server::actionPoints(account(), now), 100);
+}
+
+// When the last race of a block starts, the game's season is the next one already. Results of an earlier season count for
+// lasting missions only.
+TEST_F(Rules, TheLastRaceOfABlockCountsForTheSeasonThatItIsRunIn) {
+    const Race last = server::raceOf(server::blockOf(server::upcoming(now)), server::racesInBlock);
+    server::Lumar& lumar = *account().lumar(std::stoll(recruit(server::SR)));
+    now = server::startOf(last) + 5;
+    const auto win = [&](Race race) {
+        world.goOn(now);
+        server::finish(world, account(), lumar, {server::terms(1, 2), 2, 1, race, 1, 1, 0, ""});   // a GIII
+        const auto values = player.ask("U22");
+        constexpr std::size_t before = 2, lastingWins = 17, seasonsWins = 20;
+        return std::pair(values.at(before + lastingWins), values.at(before + seasonsWins));
+    };
+    EXPECT_EQ(win(last - 1), std::pair(std::string("1"), std::string("0")));
+    EXPECT_EQ(win(last), std::pair(std::string("2"), std::string("1")));
+}
+
+// ---- Older worlds ----
+
+constexpr std::string_view oldAccounts =
+    "player|234567891|Anna Lee|1000|5320|300|0|30|0|12|8|0|40|0|10|10|10|0|3|0|0|5|0|0|0|0|0|0|0|0|0|0|22|0|0"
+    "|0|0|0|120|0|0|0|0|0|1|101|1|100|1|1|20||1111111|0|0|0|0|0|0|3|14760|00101000000000000000000000000000000"
+    "00000000000000000000000000000000000|40|||61|33556610|3639|29190305||0|0|0|2|2|9|13|3|0|4|8|0|0|0|0|0|0|0"
+    "|0|0|0|1|0|1|2|0|0|2|0|0|0|0|0|0|0|0|0|0|0|0|0|0|0|0|0|0|0|0|0|0|0|0|0|0|0|0|0|0|0|0|0|0|0|0|0|\n"
+    "lumar|234567891|23456789100001|Quick Ginger|0|2|52|52|5|5|732|601|449|671|514|951|913|898|914|898|383|61"
+    "3|931|374|569|812|4|0|0|0|0|0|242453354|0|0|0|0|0|1|0|5|6|1|0|2|2|0|0|0|0|0|1|0|0|1|0|1|0|1|2|0|0|2|0|65"
+    "6|38|2150524504215032450221355213332152921333284491922712466|333~529~355~53~55~|5|14760|14|1|14152295135"
+    "55125362522934343422323831503|0|0||0|0|14|1123|1010|13|12|1816|16|11|0|0|0|0|1020|0|0|0|0|0|0|0|0|0|\n"
+    "lumar|234567891|23456789100002|Nova|2|3|53|53|8|6|787|518|542|463|679|1079|1103|1179|986|1062|812|492|21"
+    "2|60|871|715|4|0|0|0|0|0|1151A5D24A412224|0|0|0|0|0|1|2|1|4|1|0|1|4|0|1|1|1|3|0|0|1|4|0|1|2|1|4|1|0|1|4|"
+    "1530|27|18227114361A2421510211366223201E454145422151911333|333~519~366~436~|4|0|27|1|1025349510253695266"
+    "540434443318313733423|0|0||0|1|15|1121|1010|15|11|3031|26|11|0|0|0|0|1020|0|0|0|0|0|0|0|0|0|\n"
+    "lumar|234567891|23456789100003|Morning Ferry|0|4|54|54|5|5|670|699|647|568|471|906|921|952|917|827|551|8"
+    "58|348|178|522|416|4|0|0|0|0|0|455B1D3D4CD21535|0|0|0|0|0|0|0|3|3|1|0|1|2|0|0|0|1|1|0|0|0|0|0|0|0|3|3|1|"
+    "0|1|2|256|21|24121113102143921261222612922726362|261~439~310~|3|0|21|1|124523353015506531553283355332333"
+    "4434663|0|0||0|0|15|1215|1010|18|12|1126|26|11|0|0|0|0|1020|0|0|0|0|0|0|0|0|0|\n";
+
+TEST(Worlds, AnOlderAccountsFileLoadsWithEveryLumar) {
+    std::string text(oldAccounts);
+    std::ranges::replace(text, '|', '\t');
+    std::map<std::int64_t, server::Account> accounts;
+    server::readAccounts(text, accounts);
+    ASSERT_EQ(accounts.size(), 1u);
+    const server::Account& account = accounts.begin()->second;
+    EXPECT_EQ(account.balance[server::Credits], 5320);
+    ASSERT_EQ(account.stable.size(), 3u);
+    const char* const names[] = {"Quick Ginger", "Nova", "Morning Ferry"};
+    const int levels[] = {2967, 2989, 3055}, races[] = {11, 10, 7};
+    for (std::size_t i = 0; i < 3; ++i) {
+        const server::Lumar& lumar = account.stable[i];
+        EXPECT_EQ(lumar.name, names[i]);
+        EXPECT_EQ(lumar.level(), levels[i]);
+        EXPECT_EQ(lumar.career.all.races(), races[i]);
+        EXPECT_TRUE(lumar.grows() && lumar.mayRace());                        // her best years are still to come
+        EXPECT_GT(*std::ranges::min_element(lumar.skill), 0);
+    }
+    // And what she is from now on stays.
+    std::map<std::int64_t, server::Account> again;
+    server::readAccounts(server::writeAccounts(accounts), again);
+    EXPECT_EQ(server::writeAccounts(again), server::writeAccounts(accounts));
+}
+
+}  // namespace
