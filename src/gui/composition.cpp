@@ -96,12 +96,13 @@ struct Canvas {
 };
 
 int within(int value, int most) { return value >= 1 && value <= most ? value : 1; }
+int numberOf(int code, int most) { return code > 10 ? within(code - 10, most) : 1; }   // codes are 10 more
 
 }  // namespace
 
-int Outfit::clothStyle() const { return within(HB - 10, 2); }
-int Outfit::hairStyle() const { return within(firstPair(Hair) - 10, gMaxGirlHairBase); }
-int Outfit::face() const { return within(HR - 10, gMaxGirlSkin); }
+int Outfit::clothStyle() const { return numberOf(HB, 2); }
+int Outfit::hairStyle() const { return numberOf(firstPair(Hair), gMaxGirlHairBase); }
+int Outfit::face() const { return numberOf(HR, gMaxGirlSkin); }
 
 Outfit rosterOutfit(int row) {
     return {gHORHR[row], gHORHair[row], gHORHair2[row], gHORHB[row], gHORHBColor[row], gHORHC[row], gHORHGColor1[row], gHORPicNo[row]};

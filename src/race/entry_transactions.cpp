@@ -36,7 +36,10 @@ int UpdateRaceInfoNext(int lTempRegion, int lNo) {
             RaceF::gRaceInfoNext_RacNo[lTempRegion][row] = race;
             RaceF::gRaceInfoNext_Str[lTempRegion][row] = text;
         }
-        if (--race >= 1) continue;
+        if (race > 1) {
+            --race;
+            continue;
+        }
         race = RaceF::gNoofRaceList;
         add(block, -1);
     }

@@ -152,11 +152,11 @@ namespace MsgBoxF {
 
 void NoCredits() {
     GetCreditsF::Start_GetCredits();
-    notice("User_NoCredits", {PubF::gCredits - PubF::gPendingCredits});
+    notice("User_NoCredits", {PubF::shownCredits()});
 }
 void NoCoin() {
     NewShopF::Start_NewShop(4);
-    notice("User_NoCoin", {PubF::gCoin - PubF::gPendingCoin});
+    notice("User_NoCoin", {PubF::shownCoin()});
 }
 void NoGold() { notice("User_NoGold", {PubF::gGold}); }
 

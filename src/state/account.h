@@ -4,6 +4,7 @@
 #include "state/prices.h"
 #include "state/tables.h"
 
+#include <algorithm>
 #include <cstdint>
 #include <string>
 
@@ -36,6 +37,11 @@ inline int gUserTrainerRegion = 0, gUserTrainerNo = 0;
 inline std::int64_t gGold = 0, gCredits = 0, gCoin = 0;
 // The prize of a race that the player hasn't watched yet: the balances hold it already, but they are shown without it.
 inline std::int64_t gPendingCredits = 0, gPendingCoin = 0;
+inline std::int64_t shownBalance(std::int64_t balance, std::int64_t pending) {
+    return std::max<std::int64_t>(balance, 0) - std::max<std::int64_t>(pending, 0);
+}
+inline std::int64_t shownCredits() { return shownBalance(gCredits, gPendingCredits); }
+inline std::int64_t shownCoin() { return shownBalance(gCoin, gPendingCoin); }
 inline int gSpecialPoint = 0;
 inline std::int64_t gActionCount = 0;       // the race at which the action points are full again: block count
 inline int gActionRacNo = 0;                // and number; 0 when they are full

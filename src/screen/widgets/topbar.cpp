@@ -107,8 +107,8 @@ void drawCurrencies(int x, int y) {
     } parts[] = {
         {Texep_bar, Texicon_ep, 1110, 1066, 1166, 40, 1287, 1100, CStr(points) + "/" + CStr(gMaxActionPoint), ButAddActionPoint,
          points < gMaxActionPoint},
-        {Texcurrecny_bar, Texicon_gcoin, 1363, 1322, 1412, 50, 1540, 1348, CStr(gCredits - gPendingCredits), ButAddCredits, true},
-        {Texcurrecny_bar, Texicon_gem, 1616, 1577, 1662, 50, 1796, 1604, CStr(gCoin - gPendingCoin), ButAddCoin, true},
+        {Texcurrecny_bar, Texicon_gcoin, 1363, 1322, 1412, 50, 1540, 1348, CStr(shownCredits()), ButAddCredits, true},
+        {Texcurrecny_bar, Texicon_gem, 1616, 1577, 1662, 50, 1796, 1604, CStr(shownCoin()), ButAddCoin, true},
     };
     for (const auto& part : parts) {
         DrawTex1(part.bar, fx + float(part.barX), fy);
