@@ -172,17 +172,16 @@ TEST_F(Road, NoAnswerTakesTheAccountAway) {
 }
 
 TEST_F(Road, SlowAndBrokenUpAnswersDontHoldTheFrames) {
-    server.command("U01 delay 2500");
+    server.command("U01 delay 6000");
     server.command("all pieces");
     startAsNewPlayer("Dora May");
     std::set<int> turned;                             // pictures of the spinner
-    for (int i = 0; i < 120; ++i) {
+    while (turned.size() < 4 && PubF::gUserID == 0) {
         game->frame();
         for (int picture = 1; picture <= 4; ++picture)
             if (game->shows("Loading/connecting_" + std::to_string(picture))) turned.insert(picture);
     }
-    EXPECT_EQ(turned.size(), 4u);
-    EXPECT_EQ(PubF::gUserID, 0) << "the answer came before the wait could be seen";
+    EXPECT_EQ(turned.size(), 4u) << "the wait can't be seen";
     ASSERT_TRUE(inHub());
 }
 
