@@ -247,6 +247,7 @@ TEST_F(StudFarm, AFoalMayGrowUpInAnotherRegion) {
     show("foals");
     tapRow(1);
     const std::string name = gBHO_Name[gSelectNewHorseArrNo];
+    const std::int64_t foal = gBHO_ID[gSelectNewHorseArrNo];
     const int lumars = gHORID.size();
     game->tap(engine::Vec2{690, 162});                           // her way to the stable
     choose("Pub/btn_yellow1");
@@ -261,7 +262,7 @@ TEST_F(StudFarm, AFoalMayGrowUpInAnotherRegion) {
     ASSERT_TRUE(tap("Pub/btn_yellow1"));
     read("Ranch_HorseToRaceFinish");
     EXPECT_EQ(gHORID.size(), lumars);
-    EXPECT_FALSE(names().contains(name));
+    for (int row = 1; row < gBHO_ID.size(); ++row) EXPECT_NE(gBHO_ID[row], foal);
     sameAsServer();
     MapF::gSelectRegion = 3;
     run("U17");

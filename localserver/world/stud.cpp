@@ -65,8 +65,7 @@ void winG1(Lumar& lumar, int wins) {
 Breeder foalOf(std::int64_t owner, Breeder& sire, Breeder& dam) {
     const Lumar& likeness = between(0, 1) ? sire.lumar : dam.lumar;
     Breeder foal;
-    foal.lumar = newcomer(owner, SR, likeness.region);
-    foal.lumar.become(likeness.character);
+    foal.lumar = newcomer(owner, SR, likeness.region, likeness.character);
     // She has the talents of her character, or half of what her parents have learned.
     for (std::size_t i = 0; i < foal.lumar.skill.size(); ++i) {
         const int passed = (sire.lumar.skill[i] + dam.lumar.skill[i]) / 4 + between(-20, 40);
