@@ -264,7 +264,7 @@ void buildRow(std::uint32_t below, const Path& path, Span span, const Row& row) 
             *nodes()[node].look = group.look;
             nodes()[node].look->mesh = mesh;
             nodes()[node].look->color = {};
-            mesh->coarserBelow = mesh->radius * 30;     // as the race cameras see it from some 160 metres
+            mesh->coarserBelow = mesh->radius * 48;     // as the race cameras see it from some 100 metres
         }
         groups.clear();
     };

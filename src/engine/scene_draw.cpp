@@ -342,7 +342,7 @@ void collect(std::uint32_t index, const glm::mat4& above, int layer, const View&
             if (look->color.a < 1 || !look->lit || look->soft || !look->text.empty()) {
                 clear.push_back({farFirst(distance), index, mesh, place});
             } else if (pixels > 0.4f) {
-                solid.push_back({nearFirst(distance, index, mesh), index, mesh, place});
+                solid.push_back({nearFirst(distance + radius, index, mesh), index, mesh, place});
             }
         }
     }
@@ -392,6 +392,24 @@ void drawFigure(const Draw& what, int kind, const View& view) {
     glCullFace(GL_FRONT);
     glDrawElements(GL_TRIANGLES, GLsizei(what.mesh->indices.size()), GL_UNSIGNED_INT, nullptr);
     glCullFace(GL_BACK);
+}
+
+// Takes the answer to the last question, if it has come, and asks the next one about what is drawn now.
+bool askWhetherCovered(Projection& mirror) {
+    if (mirror.context != currentContext) {
+        mirror.context = currentContext;
+        mirror.asked = false;
+        glGenQueries(1, &mirror.question);
+    }
+    GLuint answer = 1;
+    if (mirror.asked) glGetQueryObjectuiv(mirror.question, GL_QUERY_RESULT_AVAILABLE, &answer);
+    if (!answer) return false;
+    if (mirror.asked) {
+        glGetQueryObjectuiv(mirror.question, GL_QUERY_RESULT, &answer);
+        mirror.covered = !answer;
+    }
+    glBeginQuery(GL_ANY_SAMPLES_PASSED, mirror.question);
+    return mirror.asked = true;
 }
 
 void draw(const Draw& what, const View& view) {
@@ -459,7 +477,9 @@ void draw(const Draw& what, const View& view) {
     if (what.mesh->closed && glm::determinant(glm::mat3(*place)) > 0) glEnable(GL_CULL_FACE);
     else glDisable(GL_CULL_FACE);
     upload(*what.mesh);
+    const bool asks = mirrors && askWhetherCovered(*(look.projections[0] ? look.projections[0] : look.projections[1]));
     glDrawElements(GL_TRIANGLES, GLsizei(what.mesh->indices.size()), GL_UNSIGNED_INT, nullptr);
+    if (asks) glEndQuery(GL_ANY_SAMPLES_PASSED);
 }
 
 // Behind everything else, so that only what stays free is drawn: from the colour overhead to that of the horizon.
@@ -555,8 +575,14 @@ glm::vec4 partCovered(std::uint32_t node, std::uint32_t camera) {
     return part.x < part.z && part.y < part.w ? part : none;
 }
 
+Projection::~Projection() {
+    if (context && context == currentContext) glDeleteQueries(1, &question);
+}
+
 bool inPicture(std::uint32_t node, std::uint32_t camera) {
     const glm::vec4 part = partCovered(node, camera);
+    const Look* const look = nodes()[node].look.get();
+    if (look && look->projections[0] && look->projections[0]->covered) return false;
     return part.x < part.z && nodes()[camera].camera->mask >> nodes()[node].layer & 1;
 }
 

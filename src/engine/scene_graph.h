@@ -88,6 +88,14 @@ struct Mesh {
 struct Projection {
     Texture picture;
     glm::mat4 place{1};                         // from the world to the picture
+    bool covered = false;                       // by nearer things, when the object was last drawn: nobody sees the picture
+
+    unsigned question = 0;                      // by which the graphics card tells so, some time after it was asked
+    bool asked = false;
+    int context = 0;
+    Projection() = default;
+    Projection(const Projection&) = delete;
+    ~Projection();
 };
 
 // What an object looks like.
@@ -156,7 +164,7 @@ void renderCamera(std::uint32_t node, std::span<const Rect> hidden = {});   // `
 // The part of the camera's picture, as in Camera, that the node's own shape can cover; its left lies right of its right
 // where the camera doesn't see it.
 glm::vec4 partCovered(std::uint32_t node, std::uint32_t camera);
-bool inPicture(std::uint32_t node, std::uint32_t camera);   // would that camera draw the node's own look?
+bool inPicture(std::uint32_t node, std::uint32_t camera);   // will that camera show the node's own look?
 void tellOfDrawing(std::uint32_t camera);       // the behaviours of objects that this camera is about to draw
 
 // Adds the objects of a scene file below a node. Reports each damaged line and goes on without it; false when the file

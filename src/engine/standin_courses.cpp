@@ -51,10 +51,10 @@ void flowers(Canvas& canvas, const Order&) {
     canvas.fill(Path().box(0, 0, w, h * 0.13f).box(0, h * 0.87f, w, h * 0.13f), {rgb(0x3d8c4a), rgb(0x2b6a3c), {0, 0}, {0, h}});
 }
 
-// crowd: four rows of visitors on their steps
+// crowd: four rows of visitors on their steps; some cheer, some wave a flag
 void crowd(Canvas& canvas, const Order&) {
     const float w = float(canvas.width), h = float(canvas.height);
-    constexpr int rows = 4, seats = 16;
+    constexpr int rows = 4, seats = 32;
     constexpr unsigned shirts[] = {0xe85d5d, 0xf2b544, 0x4f8fd9, 0xffffff, 0x57b98a, 0xb07ad6, 0xf58bb0, 0x3d4f77, 0xf4e3c3};
     constexpr unsigned hair[] = {0x2b2230, 0x5a3a28, 0x8a5b34, 0xd9b36a, 0x3a3f55};
     canvas.fill(Path().box(0, 0, w, h), rgb(0x8e99ad));
@@ -62,13 +62,23 @@ void crowd(Canvas& canvas, const Order&) {
         const float foot = h * float(row + 1) / rows, step = w / seats;
         canvas.fill(Path().box(0, foot - h / rows, w, h / rows), {rgb(0x6c7890), rgb(0xa4afc2), {0, foot - h / rows}, {0, foot}});
         for (int seat = 0; seat < seats; ++seat) {
-            const int who = row * 31 + seat;
-            if (chance(who, 1) < 0.12f) continue;
+            const int who = row * 67 + seat;
+            if (chance(who, 1) < 0.08f) continue;
             const float x = step * (float(seat) + 0.5f + 0.25f * (chance(who, 2) - 0.5f) + (row % 2 ? 0.25f : -0.25f)), size = step * 0.44f;
-            const float top = foot - size * (3.1f + 0.4f * chance(who, 3));
-            fillAround(canvas, Path().box(x - size, top + size * 1.6f, size * 2, foot - top, size * 0.7f), rgb(shirts[int(chance(who, 4) * 9)]));
+            const float top = foot - size * (2.9f + 0.5f * chance(who, 3));
+            const Color shirt = rgb(shirts[int(chance(who, 4) * 9)]), skin = rgb(0xf6cfae);
+            const float mood = chance(who, 6), shoulder = top + size * 2, hand = top - size * 0.1f;
+            if (mood < 0.3f) {
+                fillAround(canvas, Path().moveTo(x - size * 0.8f, shoulder).lineTo(x - size * 1.05f, hand).stroke(size * 0.42f), skin);
+                fillAround(canvas, Path().moveTo(x + size * 0.8f, shoulder).lineTo(x + size * 1.05f, hand).stroke(size * 0.42f), skin);
+            } else if (mood < 0.42f) {
+                fillAround(canvas, Path().moveTo(x + size * 0.8f, shoulder).lineTo(x + size, hand - size * 0.4f).stroke(size * 0.3f), skin);
+                fillAround(canvas, Path().box(x + size * 0.9f, hand - size * 0.7f, size * 1.3f, size * 0.9f), rgb(shirts[int(chance(who, 7) * 9)]));
+            }
+            fillAround(canvas, Path().box(x - size, top + size * 1.6f, size * 2, foot - top, size * 0.7f), shirt);
             fillAround(canvas, Path().circle(x, top + size * 0.9f, size * 0.76f), rgb(hair[int(chance(who, 5) * 5)]));
-            fillAround(canvas, Path().ellipse(x, top + size * 1.12f, size * 0.56f, size * 0.52f), rgb(0xf6cfae));
+            fillAround(canvas, Path().ellipse(x, top + size * 1.12f, size * 0.56f, size * 0.52f), skin);
+            if (mood > 0.86f) fillAround(canvas, Path().ellipse(x, top + size * 0.42f, size * 1.05f, size * 0.36f), rgb(0xfaf3df));   // a hat
         }
     }
 }
@@ -112,11 +122,27 @@ void hoof(Canvas& canvas, const Order&) {
     canvas.fill(Path().ellipse(w * 0.5f, h * 0.83f, w * 0.14f, h * 0.12f), rgb(0x000000, 0.7f));
 }
 
+// puddle: the grey sky in it, and rings where drops fall
+void puddle(Canvas& canvas, const Order&) {
+    const float w = float(canvas.width), h = float(canvas.height);
+    Path pool;
+    for (int i = 0; i < 7; ++i)
+        pool.ellipse(w * (0.26f + 0.08f * float(i)), h * (0.4f + 0.2f * chance(i, 1)), w * (0.1f + 0.1f * chance(i, 2)), h * (0.16f + 0.16f * chance(i, 3)));
+    canvas.fill(pool, {rgb(0xdbe6f0, 0.85f), rgb(0x8ba3ba, 0.7f), {0, h * 0.1f}, {0, h * 0.9f}});
+    const Mask inside = canvas.mask(pool);
+    canvas.clip = &inside;
+    for (int i = 0; i < 6; ++i) {
+        const float x = w * (0.22f + 0.56f * chance(i, 4)), y = h * (0.3f + 0.4f * chance(i, 5)), size = h * (0.06f + 0.1f * chance(i, 6));
+        canvas.fill(Path().ellipse(x, y, size * 1.3f, size).stroke(2.5f), rgb(0xffffff, 0.75f));
+    }
+    canvas.clip = nullptr;
+}
+
 }  // namespace
 
 Look findCourseLook(std::string_view name) {
     static constexpr struct { std::string_view name; Look look; } looks[] = {
-        {"banner", banner}, {"stream", stream}, {"crowd", crowd}, {"flowers", flowers}, {"facade", facade}, {"hoof", hoof}, {"cloud", cloud}};
+        {"banner", banner}, {"stream", stream}, {"puddle", puddle}, {"crowd", crowd}, {"flowers", flowers}, {"facade", facade}, {"hoof", hoof}, {"cloud", cloud}};
     for (const auto& entry : looks)
         if (entry.name == name) return entry.look;
     return nullptr;

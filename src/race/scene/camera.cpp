@@ -24,6 +24,11 @@ void moveToward(float& value, float target, float step) {
     value = value < target ? std::min(value + step, target) : std::max(value - step, target);
 }
 
+// Most of the way in `seconds`, the faster the farther it is.
+void glideToward(float& value, float target, float seconds) {
+    value += (target - value) * (seconds > 0 ? 1 - std::exp(-2 * PubF::gTimeElapsed / 1000 / seconds) : 1);
+}
+
 float degrees(float radians) { return radians * 180 / std::numbers::pi_v<float>; }
 
 // Downward, and to the right.
@@ -134,7 +139,7 @@ void Director::getViewerCam(const Runners& runners) {
 
 // Where the front runner has got away, the picture grows until the next one shows as well.
 float Director::distanceForCompany(Vec3 frontHorse, Vec3 next) const {
-    constexpr float most = 11000;
+    constexpr float most = 12500;
     if (gRacLand == 1 || gRacLand == 3 || shot.look == Cue::Field || current.distance >= most) return 0;
     const Vec3 look = lCamLookAt - current.anchor, apart = next - frontHorse;
     const float across = std::abs(apart.x * look.z - apart.z * look.x) / std::max(std::hypot(look.x, look.z), 1.0f);
@@ -147,8 +152,7 @@ void Director::place(const Runners& runners, bool atOnce) {
     const Vec3 frontHorse = runners.gRunHorse[lCamFrontHorse].position() + chest;
     const Vec3 next = runners.gRunHorse[gRacRunSortHor[2] ? gRacRunSortHor[2] : lCamFrontHorse].position() + chest;
     const bool running = gRacStatus == statusRunning;
-    const float seconds = PubF::gTimeElapsed / 1000;
-    moveToward(stepBack, running ? distanceForCompany(frontHorse, next) : 0, atOnce ? 1e9f : 1500 * seconds);
+    glideToward(stepBack, running ? distanceForCompany(frontHorse, next) : 0, atOnce ? 0 : 1.5f);
 
     const Vec3 lookAt = lCamLookAt * 0.01f;
     Vec3 position = PubF::MovePointBetweenVector(current.anchor, lCamLookAt, current.distance + stepBack) * 0.01f;
@@ -170,9 +174,10 @@ void Director::place(const Runners& runners, bool atOnce) {
         if (running) wanted.y += off - std::clamp(off, -side, side);
     }
     const float below = direction(position, frontHorse).x - down;
-    if (running) wanted.x = below - std::clamp(below, low / 2, low);
-    moveToward(turnOn.x, wanted.x, atOnce ? 1e9f : 20 * seconds);
-    moveToward(turnOn.y, wanted.y, atOnce ? 1e9f : 20 * seconds);
+    const bool field = shot.look == Cue::Field;          // then the others lie on both sides of her
+    if (running) wanted.x = below - std::clamp(below, field ? -low : low / 2, low);
+    glideToward(turnOn.x, wanted.x, atOnce ? 0 : 0.6f);
+    glideToward(turnOn.y, wanted.y, atOnce ? 0 : 0.6f);
     lMainCamera.setEuler({down + turnOn.x, right + turnOn.y, 0});
 }
 

@@ -112,7 +112,9 @@ void Course::SetRainOrNight_Lighting() {
     const int weather = RaceF::gRaceWeather;
     engine::setWeather(std::to_string(weather));
     if (weather >= 1 && weather <= 4) {
-        for (const char* rain : {"Main Camera/Rain Particle", "RaceCamera/Rain Particle"}) engine::findObject(rain).setActive(weather >= 3);
+        const std::string puddles = "Layout" + std::to_string(gRacLand) + "/wet";
+        for (const std::string& rain : {std::string("Main Camera/Rain Particle"), std::string("RaceCamera/Rain Particle"), puddles})
+            engine::findObject(rain).setActive(weather >= 3);
     }
 }
 
