@@ -256,7 +256,9 @@ TEST_F(Ranch, OneWhoHasWonEnoughBecomesALegend) {
     ASSERT_TRUE(game->waitForScene("LegHorse"));
     ASSERT_TRUE(idle());
     EXPECT_EQ(gLOR_Name[6], name);
-    const Texture first = ObjHead[1].child("Head001_hair").texture();
+    const auto acts = [] { return ObjbaseBody.state() != "StablesIdleA" && ObjbaseBody.state() != "StablesChoice"; };
+    EXPECT_TRUE(game->waitFor(acts, 6000)) << ObjbaseBody.state();
+    EXPECT_TRUE(game->waitFor([&] { return !acts(); }, 6000)) << ObjbaseBody.state() << " leads nowhere";
     ASSERT_TRUE(tap("btn_legend_list"));
     ASSERT_TRUE(tap('"' + gLOR_Name[2] + '"'));
     game->frames(3);

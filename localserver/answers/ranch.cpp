@@ -214,19 +214,19 @@ Record upgrade(Context& context, const Request& request, Account& account) {
 Record recolour(Context& context, const Request& request, Account& account) {
     Lumar* lumar = account.lumar(request.number("Lumar"));
     if (!lumar) return Record().add("H2");
-    // The pieces that have colours, by their places among the outfit's codes.
+    // Places among the outfit's codes, whose letters number the pieces: the second is HB, the jacket.
     enum { HBColor = 5, HEColor1 = 8, HEColor2, HFColor1, HFColor2, HGColor1 };
-    enum Piece { Jacket = 2, Second = 5, Third = 6 };
+    enum Piece { HB = 2, HE = 5, HF };
     const int piece = int(request.number("piece"));
     const int first = int(request.number("colour 1")) + 10, second = int(request.number("colour 2")) + 10;
-    if (piece != Jacket && piece != Second && piece != Third) return refusal(0);
+    if (piece != HB && piece != HE && piece != HF) return refusal(0);
     if (!context.world.book(account, Credits, -10, "colours")) return refusal(1).add(account.balance[Credits]);
     auto& outfit = lumar->outfit;
-    if (piece == Jacket) {
+    if (piece == HB) {
         outfit[HBColor] = first * 100 + second;
     } else {
-        outfit[piece == Second ? HEColor1 : HFColor1] = first;
-        outfit[piece == Second ? HEColor2 : HFColor2] = second;
+        outfit[piece == HE ? HEColor1 : HFColor1] = first;
+        outfit[piece == HE ? HEColor2 : HFColor2] = second;
     }
     return success().add(account.balance[Credits], outfit[HBColor], outfit[HEColor1], outfit[HEColor2], outfit[HFColor1],
                          outfit[HFColor2], outfit[HGColor1]);
