@@ -220,7 +220,6 @@ TEST_F(RaceScene, TheHorseViewFollowsFromBehindAndNobodyStandsInItsWay) {
     EXPECT_TRUE(engine::mainCamera().cameraEnabled());
 }
 
-// Her arms are the only sign of it: a layer of their own over the way she runs.
 TEST_F(RaceScene, OnlyTheWinnerCheersAtTheLineAndAgainInTheReplay) {
     open(makeCard(1, 1200, 8, 1));
     const auto cheering = [] {

@@ -147,29 +147,23 @@ std::shared_ptr<Mesh> makeBody(const Body& body, int level) {
     return mesh;
 }
 
-std::shared_ptr<Mesh> joined(std::span<const Look* const> pieces) {
-    const auto join = [&](int level) {
-        auto whole = std::make_shared<Mesh>();
-        for (std::size_t bone = 0; bone < pieces.size(); ++bone) {
-            const Look& look = *pieces[bone];
-            const Mesh* mesh = look.mesh.get();
-            for (int i = 0; i < level && mesh->coarser; ++i) mesh = mesh->coarser.get();
-            const auto first = std::uint32_t(whole->vertices.size());
-            const float color[] = {look.color.r, look.color.g, look.color.b};
-            for (Vertex vertex : mesh->vertices) {
-                vertex.uv = glm::vec2(look.piece.x, look.piece.y) + vertex.uv * glm::vec2(look.piece.z, look.piece.w);
-                for (int part = 0; part < 3; ++part) vertex.paint[part] = std::uint8_t(float(vertex.paint[part]) * color[part]);
-                vertex.paint[3] = std::uint8_t(bone);
-                whole->vertices.push_back(vertex);
-            }
-            for (const std::uint32_t index : mesh->indices) whole->indices.push_back(first + index);
+std::shared_ptr<Mesh> joined(std::span<const Look* const> pieces, int level) {
+    auto whole = std::make_shared<Mesh>();
+    for (std::size_t bone = 0; bone < pieces.size(); ++bone) {
+        const Look& look = *pieces[bone];
+        const Mesh* mesh = look.mesh.get();
+        for (int i = 0; i < level && mesh->coarser; ++i) mesh = mesh->coarser.get();
+        const auto first = std::uint32_t(whole->vertices.size());
+        const float color[] = {look.color.r, look.color.g, look.color.b};
+        for (Vertex vertex : mesh->vertices) {
+            vertex.uv = glm::vec2(look.piece.x, look.piece.y) + vertex.uv * glm::vec2(look.piece.z, look.piece.w);
+            for (int part = 0; part < 3; ++part) vertex.paint[part] = std::uint8_t(float(vertex.paint[part]) * color[part]);
+            vertex.paint[3] = std::uint8_t(bone);
+            whole->vertices.push_back(vertex);
         }
-        return whole;
-    };
-    const std::shared_ptr<Mesh> fine = join(0);
-    fine->coarser = join(1);
-    fine->coarser->coarser = join(2);
-    return fine;
+        for (const std::uint32_t index : mesh->indices) whole->indices.push_back(first + index);
+    }
+    return whole;
 }
 
 }  // namespace engine

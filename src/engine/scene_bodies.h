@@ -25,7 +25,7 @@ struct Body {
 };
 std::shared_ptr<Mesh> makeBody(const Body& body, int level = 0);
 
-// One mesh of all these pieces: the alpha of its vertices is the number of their piece.
-std::shared_ptr<Mesh> joined(std::span<const Look* const> pieces);
+// One mesh of all these pieces, from the finest (0) to the coarsest (2): the alpha of its vertices is the number of their piece.
+std::shared_ptr<Mesh> joined(std::span<const Look* const> pieces, int level);
 
 }  // namespace engine

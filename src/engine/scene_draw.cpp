@@ -292,17 +292,18 @@ void addPiece(std::uint32_t whole, const Look& look, const glm::mat4& place, con
 }
 
 void addFigures(const View& view) {
-    static std::map<std::size_t, std::shared_ptr<Mesh>> made;
+    static std::map<std::size_t, std::array<std::shared_ptr<Mesh>, 3>> made;
     if (made.size() > 150) made.clear();       // most are of earlier scenes
     for (std::size_t i = 0; i < figureCount; ++i) {
         const Figure& figure = figures[i];
         const glm::vec3 middle = (figure.low + figure.high) / 2.0f;
         if (!view.sees(middle, glm::distance(figure.low, figure.high) / 2)) continue;
-        std::shared_ptr<Mesh>& fine = made[figure.hash];
-        if (!fine) fine = joined(figure.pieces);
         const float distance = glm::dot(middle - glm::vec3(view.eye[3]), glm::vec3(view.eye[2]));
         const float metre = view.pixelsPerMetre / (view.hasPerspective() ? std::max(distance, 0.1f) : 1.0f);
-        Mesh* const mesh = metre > 320 ? fine.get() : metre > 130 ? fine->coarser.get() : fine->coarser->coarser.get();
+        const int level = metre > 320 ? 0 : metre > 130 ? 1 : 2;
+        std::shared_ptr<Mesh>& ready = made[figure.hash][std::size_t(level)];
+        if (!ready) ready = joined(figure.pieces, level);
+        Mesh* const mesh = ready.get();
         const Look* const whole = nodes()[figure.whole].look.get();
         if (whole && whole->color.a < 1) clear.push_back({farFirst(distance), figure.whole, mesh, glm::mat4(1), &figure});
         else if (metre > 2) solid.push_back({nearFirst(distance, figure.whole, mesh), figure.whole, mesh, glm::mat4(1), &figure});

@@ -16,10 +16,12 @@ PubF::Outfit runnerOutfit(int runner) {
 namespace MainF {
 
 bool composeRunner(int runner) {
-    if (!TexGirl[runner]) TexGirl[runner] = PubF::Prepare_GirlTexture(RaceF::runnerOutfit(runner));
-    else if (!TexGirlHair[runner]) TexGirlHair[runner] = PubF::Prepare_GirlHairTexture(RaceF::runnerOutfit(runner));
-    else if (!TexGirlNo[runner]) TexGirlNo[runner] = PubF::Prepare_GirlNoTexture(runner);
+    engine::Texture* made = nullptr;
+    if (!TexGirl[runner]) *(made = &TexGirl[runner]) = PubF::Prepare_GirlTexture(RaceF::runnerOutfit(runner));
+    else if (!TexGirlHair[runner]) *(made = &TexGirlHair[runner]) = PubF::Prepare_GirlHairTexture(RaceF::runnerOutfit(runner));
+    else if (!TexGirlNo[runner]) *(made = &TexGirlNo[runner]) = PubF::Prepare_GirlNoTexture(runner);
     else return true;
+    engine::prepare(*made);                    // else all of them would hold up the race's first picture
     return false;
 }
 

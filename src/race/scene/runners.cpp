@@ -59,7 +59,7 @@ void Runners::place(bool atOnce) {
 
 // Degrees to the inside of the bend in which she turns to a new heading, as her speed asks for.
 float Runners::leanFor(const Way& way, float heading) {
-    constexpr float step = 0.045f, gravity = 9.81f, degree = 0.0174533f;
+    constexpr float step = 0.045f, gravity = 9.81f, degree = 0.0174533f;   // seconds, m/s², radians
     const float speed = std::hypot(way.to.x - way.from.x, way.to.z - way.from.z) / step;
     const float turning = std::remainder(heading - way.heading, 360.0f) * degree / step;
     return std::clamp(-std::atan(speed * turning / gravity) / degree, -12.0f, 12.0f);
