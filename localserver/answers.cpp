@@ -9,7 +9,7 @@ namespace {
 const Family* const families[] = {&accountAnswers, &balanceAnswers, &missionAnswers,
                                   &raceAnswers,    &specialRaceAnswers, &recruitmentAnswers, &advancementAnswers,
                                   &recordAnswers,   &stableAnswers,  &storyAnswers, &shopAnswers,   &trainingAnswers,
-                                  &messageAnswers, &ranchAnswers, &breedingAnswers};
+                                  &messageAnswers, &ranchAnswers, &breedingAnswers, &friendAnswers, &syndicateAnswers};
 
 Field standardField(char letter) {
     switch (letter) {
@@ -71,6 +71,7 @@ Record answer(Context& context, const Transaction& transaction, const Request& r
     if (byLoginCode && request.givenLoginCode != account->loginCode) return Record().add("D");
     account->newOnDevice.clear();
     context.world.askedFrom = account->region;
+    account->lastSeen = context.now;
     const std::string summary = request.summary(), asked = summary.substr(0, summary.find('#'));
     const bool again = asked == account->settled && canBeAskedAgain(*account, request.code);
     if (!again) leaveTutorial(*account, request.code);

@@ -45,7 +45,7 @@ struct Transaction {
 using Family = std::vector<Transaction>;
 extern const Family accountAnswers, balanceAnswers, missionAnswers, raceAnswers, specialRaceAnswers, recordAnswers,
     recruitmentAnswers, advancementAnswers, breedingAnswers, ranchAnswers, shopAnswers, stableAnswers, storyAnswers,
-    trainingAnswers, messageAnswers;
+    trainingAnswers, messageAnswers, friendAnswers, syndicateAnswers;
 
 const Transaction* findTransaction(std::string_view code);
 

@@ -13,7 +13,8 @@
 // ranking is (-1: as it is), "race REGION BLOCK NUMBER" to list its runners from the winner on, "stories N" to let every
 // Lumar have won N races of her story's chapter and pass the others with a ninth place, "wins N" to let every player have
 // won the last N races, "letters N" and "gifts N" to bring so many to every player, "lines N" to each chat room,
-// "entrants N" to set how many owners enter each medals race (-1: as they like).
+// "entrants N" to set how many owners enter each medals race (-1: as they like),
+// "syndicate POSITION MEMBERS" to put the player seen last into a syndicate of so many (9 its leader, 8, 1, 0).
 #include "answers.h"
 #include "misbehaviour.h"
 #include "settings.h"
@@ -180,6 +181,7 @@ private:
         else if (line.starts_with("letters ")) bringLetters(world, std::atoi(line.c_str() + 8), now());
         else if (line.starts_with("gifts ")) bringGifts(world, std::atoi(line.c_str() + 6), now());
         else if (line.starts_with("lines ")) world.chat.bring(world, std::atoi(line.c_str() + 6), now());
+        else if (line.starts_with("syndicate ")) return arrangeSyndicate(line);
         else return misbehaviours.add(line);
         return true;
     }
@@ -191,6 +193,15 @@ private:
         Card card = cardOf(world.all(), region, raceOf(block, number));
         std::ranges::sort(card.runners, {}, &Runner::place);
         for (const Runner& runner : card.runners) std::cout << runner.lumar.name << '\n';
+        return true;
+    }
+
+    bool arrangeSyndicate(const std::string& line) {
+        int position = 0, members = 0;
+        if (std::sscanf(line.c_str(), "syndicate %d %d", &position, &members) != 2) return false;
+        const auto seen = [](const auto& each) { return each.second.lastSeen; };
+        Account& player = std::ranges::max_element(world.everybody(), {}, seen)->second;
+        world.syndicates.arrange(player, position, members, now());
         return true;
     }
 

@@ -230,7 +230,7 @@ TEST_F(Social, WhatPlayersWriteShowsAsItIs) {
     int minute = 10;
     for (const std::string& text : texts) records.field("2099010112" + CStr(minute++) + "00000").field(7).text("<i>" + text).text(text);
     const int first = ChatF::gMsgText.size();
-    ChatF::PushMsg(records.record);
+    ChatF::PushMsg(ChatF::roomTalk, records.record);
     ChatF::gMsgMoveBottom = true;
     game->frames(3);
     ASSERT_EQ(ChatF::gMsgText.size(), first + int(std::size(texts)));

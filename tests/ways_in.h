@@ -15,7 +15,9 @@
 #include "records/record.h"
 #include "screen/panels.h"
 #include "screen/scenes.h"
+#include "social/chat.h"
 #include "social/point_list.h"
+#include "social/syndicate.h"
 #include "state/records.h"
 
 #include <algorithm>
@@ -85,6 +87,29 @@ inline constexpr WayIn all[] = {
     {"PointList", [](const Values& v) { PointListF::Start_PointList(int(v.number(0))); }},
 
     // Friends, syndicates, chat
+    {"Chat", [](const Values& v) { ChatF::Start_AllChats(v.number(0) != 0); }},
+    {"UserGroup", [](const Values&) { UserGroupF::PrepareUserGroupList(); }},
+    // Competitions: the block, then the stakes or the other syndicate, and the members who run.
+    {"N15", [](const Values& v) { UserGroupF::gGroupTempChampIn_Count = v.number(0); NetProcessF::raise("N15"); }},
+    {"N16", [](const Values&) { NetProcessF::raise("N16"); }},
+    {"N17", [](const Values&) { NetProcessF::raise("N17"); }},
+    {"N18", [](const Values&) { NetProcessF::raise("N18"); }},
+    {"N19", [](const Values& v) {
+         using namespace UserGroupF;
+         gGroupTempChampFight_Count = v.number(0);
+         gInputChampFight_Credits = v.text(1);
+         gInputChampFight_Coin = v.text(2);
+         gGroupTempChampFight_MemberList = v.text(3);
+         NetProcessF::raise("N19");
+     }},
+    {"N21", [](const Values& v) {
+         using namespace UserGroupF;
+         gGroupTempChampFight_Count = v.number(0);
+         gGroupTempChampFight_GRP_ID = v.number(1);
+         gGroupTempChampFight_MemberList = v.text(2);
+         NetProcessF::raise("N21");
+     }},
+    {"N22", [](const Values&) { NetProcessF::raise("N22"); }},
 
     // Special races and rankings
     {"RaceCup", [](const Values&) { LoadingBoxF::GoScene("RaceCup"); }},

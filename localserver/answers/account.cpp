@@ -9,28 +9,13 @@
 namespace server {
 namespace {
 
-// The rules for a player's name: 0 or the number of the refusal.
-int refusedName(const std::string& name, std::int64_t language) {
-    int units = 0;
-    bool ascii = true;
-    for (const unsigned char c : name) {
-        ascii = ascii && c < 128;
-        if ((c & 0xC0) != 0x80) units += c >= 0xF0 ? 2 : 1;
-    }
-    if (name.empty()) return 1;
-    const auto forbidden = [](unsigned char c) { return c < 32 || c == '"' || c == '/' || c == '\\'; };
-    if (std::ranges::any_of(name, forbidden)) return 2;
-    if (ascii) return units >= 4 && units <= 20 ? 0 : 3;
-    if (language == 1 || language == 3) return units >= 2 && units <= 5 ? 0 : 4;
-    if (language == 4) return units >= 2 && units <= 10 ? 0 : 5;
-    return 6;
-}
+constexpr int longestChinese = 5;                 // of a player's name
 
 Record login(Context& context, const Request& request, Account&) {
     Account* account = context.world.find(request.user);
     const std::string name = request.text("player name");
     if (request.user == 0) {
-        if (const int reason = refusedName(name, request.number("language"))) {
+        if (const int reason = refusedName(name, request.number("language"), longestChinese)) {
             return Record().add("NU" + std::to_string(reason));
         }
         account = context.world.findByName(name);
@@ -44,7 +29,7 @@ Record login(Context& context, const Request& request, Account&) {
         return Record().add("P");
     } else if (!account) {
         // An account that this server has forgotten goes on under its id.
-        const bool named = refusedName(name, request.number("language")) == 0;
+        const bool named = refusedName(name, request.number("language"), longestChinese) == 0;
         account = &context.world.create(request.user, named ? name : "Trainer", request.givenPassword);
     } else if (account->passwords.empty()) {
         account->addPassword(request.givenPassword);    // an earlier server kept none
@@ -71,15 +56,16 @@ Record login(Context& context, const Request& request, Account&) {
     reply.add(a.portrait);                              // 29
     addActionPoints(reply, a, context.now);             // 30
     reply.add(mostActionPoints);                        // 32
-    reply.zeros(3);                                     // 33: friends
+    reply.add(countOf(a, Acquaintance::Friend), countOf(a, Acquaintance::AsksPlayer), a.circle.newRequests);   // 33
     reply.zeros(3);                                     // 36: payments
     reply.add(int(a.legends.size()));                   // 39
     reply.add(int(a.breeders.size()), a.stud.spaces);   // 40: the stud farm and its spaces
     reply.add(a.figures.races());                       // 42: races of a lifetime
     addFigures(reply, a.figures);                       // 43
     reply.zeros(4);                                     // 52: championships
-    reply.zeros(4);                                     // 56: syndicate
-    reply.add(a.stud.arrived);                          // 60
+    const Syndicate* syndicate = context.world.syndicates.of(a.id);
+    reply.add(syndicate ? syndicate->id : 0, syndicate ? syndicate->member(a.id)->position : 0);   // 56
+    reply.add(a.circle.membership, a.circle.applications, a.stud.arrived);   // 58: its news; new Lumars
     reply.add(newGifts(a, context.now));                // 61
     for (int kind = 1; kind <= 3; ++kind) reply.add(newLetters(a, kind));
     reply.zeros(3);                                     // 65: missions, packages, gift plan

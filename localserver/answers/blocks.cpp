@@ -2,6 +2,8 @@
 #include "answers/blocks.h"
 
 #include <algorithm>
+#include <cstdlib>
+#include <sstream>
 
 namespace server {
 
@@ -139,5 +141,28 @@ int takeAdvert(Context& context, Account& account, int advert) {
 }
 
 int secondsLeft(std::time_t until, std::time_t now) { return int(std::max<std::time_t>(until - now, 0)); }
+
+int refusedName(const std::string& name, std::int64_t language, int longestChinese) {
+    int units = 0;
+    bool ascii = true;
+    for (const unsigned char c : name) {
+        ascii = ascii && c < 128;
+        if ((c & 0xC0) != 0x80) units += c >= 0xF0 ? 2 : 1;
+    }
+    if (name.empty()) return 1;
+    const auto forbidden = [](unsigned char c) { return c < 32 || c == '"' || c == '/' || c == '\\'; };
+    if (std::ranges::any_of(name, forbidden)) return 2;
+    if (ascii) return units >= 4 && units <= 20 ? 0 : 3;
+    if (language == 1 || language == 3) return units >= 2 && units <= longestChinese ? 0 : 4;
+    if (language == 4) return units >= 2 && units <= 10 ? 0 : 5;
+    return 6;
+}
+
+std::vector<std::int64_t> usersIn(const std::string& list) {
+    std::vector<std::int64_t> users;
+    std::istringstream in(list);
+    for (std::string user; std::getline(in, user, '~');) users.push_back(std::atoll(user.c_str()));
+    return users;
+}
 
 }  // namespace server

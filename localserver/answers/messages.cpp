@@ -86,10 +86,9 @@ Record claimGift(Context& context, const Request& request, Account& account) {
     return success().add(account.balance[Credits], account.balance[Coin], gift->credits, gift->coin, gift->items);
 }
 
-Record linesBehind(Context& context, const Request& request) {
+Record linesBehind(Context& context, const Request& request, Place place) {
     Record reply = success();
-    for (const ChatLine& line :
-         context.world.chat.read(context.world, int(request.number("room")), request.text("mark"), context.now)) {
+    for (const ChatLine& line : context.world.chat.read(context.world, place, request.text("mark"), context.now)) {
         reply.add(line.date, line.sender).text(line.name);
         if (line.sender == 0) reply.add(line.text);
         else reply.text(line.text);
@@ -97,13 +96,35 @@ Record linesBehind(Context& context, const Request& request) {
     return reply;
 }
 
-Record say(Context& context, const Request& request, Account&) {
-    context.world.chat.say(context.world, int(request.number("room")), context.now, request.number("user"),
-                           request.text("name"), request.text("line"));
-    return linesBehind(context, request);
+Record say(Context& context, const Request& request, Place place) {
+    context.world.chat.say(context.world, place, context.now, request.number("user"), request.text("name"),
+                           request.text("line"));
+    return linesBehind(context, request, place);
 }
 
-Record listen(Context& context, const Request& request, Account&) { return linesBehind(context, request); }
+Record sayInRoom(Context& context, const Request& request, Account&) { return say(context, request, request.number("room")); }
+Record listenInRoom(Context& context, const Request& request, Account&) {
+    return linesBehind(context, request, request.number("room"));
+}
+
+Record sayToSyndicate(Context& context, const Request& request, Account&) {
+    const Syndicate* syndicate = context.world.syndicates.find(request.number("syndicate"));
+    if (!syndicate || !syndicate->member(request.number("user"))) return refusal(1);
+    return say(context, request, syndicateChat(syndicate->id));
+}
+Record listenToSyndicate(Context& context, const Request& request, Account&) {
+    const std::int64_t syndicate = request.number("syndicate");
+    return context.world.syndicates.find(syndicate) ? linesBehind(context, request, syndicateChat(syndicate)) : refusal(1);
+}
+
+// Those of the ids who are online.
+Record online(Context& context, const Request& request, Account&) {
+    std::string there;
+    for (const std::int64_t user : usersIn(request.text("users"))) {
+        if (isOnline(context.world, user, context.now)) there += std::to_string(user) + "~";
+    }
+    return success().add(there);
+}
 
 Record roomUsers(Context& context, const Request& request, Account&) {
     const std::int64_t room = request.number("room");
@@ -122,6 +143,7 @@ Record roomUsers(Context& context, const Request& request, Account&) {
 }
 
 constexpr Field room = parameter("room", 1, 9999);
+constexpr Field syndicate = parameter("syndicate", 1, largest), users = plain("users", 600);
 constexpr Field mark{Field::Digits, "mark", 0, 17};
 
 }  // namespace
@@ -134,9 +156,14 @@ const Family messageAnswers = {
     {"M03", Port::Other, sendLetter, "vldupkR", {parameter("receiver", 1, largest), written("letter", 400)}},
     {"G01", Port::Game, gifts, "fvldupk"},
     {"G02", Port::Game, claimGift, "ffvldupkRn", {parameter("gift", 1, largest)}},
-    {"MSG1", Port::Message, say, "R", {room, mark, parameter("user", 1, largest), written("name", 80), written("line", 400)}},
-    {"MSG2", Port::Message, listen, "R", {room, mark}},
+    {"MSG1", Port::Message, sayInRoom, "R", {room, mark, parameter("user", 1, largest), written("name", 80), written("line", 400)}},
+    {"MSG2", Port::Message, listenInRoom, "R", {room, mark}},
     {"MSG3A", Port::Message, roomUsers, "R", {room}},
+    {"MSG6", Port::Message, online, "R", {room, users}},
+    {"MSG7", Port::Message, sayToSyndicate, "R",
+     {room, syndicate, mark, parameter("user", 1, largest), written("name", 80), written("line", 400)}},
+    {"MSG8", Port::Message, listenToSyndicate, "R", {syndicate, mark}},
+    {"MSG9", Port::Message, online, "R", {room, users}},
 };
 
 }  // namespace server

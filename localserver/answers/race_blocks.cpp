@@ -16,6 +16,10 @@ int finish(World& world, Account& account, Lumar& lumar, const Finished& f) {
     account.figures.add(f.terms.raceClass, f.place);
     if (f.mode == 2) {
         account.results.push_back({f.race, lumar.id, f.place});
+        const auto fromSyndicate = world.syndicates.race(account.id, f.terms.raceClass, f.place, f.credits, f.race);
+        for (const Balance kind : {Gold, Credits, Coin}) {
+            if (fromSyndicate[kind]) world.book(account, kind, fromSyndicate[kind], "syndicate");
+        }
         account.inRegion[std::size_t(f.region)].add(f.terms.raceClass, f.place);
         if (account.block < block) {
             account.block = block;

@@ -94,7 +94,8 @@ Record raceCard(Context& context, const Request& request, Account& account) {
     reply.add(started ? card.seed : "", serverNumber(account.region, race));        //  5
     reply.add(next < int(card.runners.size()) ? next : 0, numberOf(race));          //  7: the next page
     addActionPoints(reply, account, context.now);                                   //  9
-    reply.zeros(4).add(newGifts(account, context.now));                             // 11: badges
+    reply.add(account.circle.membership, account.circle.applications, account.circle.newRequests);   // 11: badges
+    reply.add(0, newGifts(account, context.now));
     for (int kind = 1; kind <= 3; ++kind) reply.add(newLetters(account, kind));
     reply.zeros(2);
     reply.zeros(3).count(std::int64_t(rows.size()));                                // 21: pay-outs

@@ -16,10 +16,11 @@ enum Shape { Paged, Whole, Counted };         // begins with the next page's sta
 enum Period { Current, Winners, Today, Yesterday, Life, LifeInRegion };
 
 // Columns, a letter each:
-// c rank or edition, u user id, f portrait as text, n name, r region, o chat room, k titles, m members
+// c rank or edition, u user id, f portrait as text, n name, r region, o chat room, k titles
+// s S v the syndicate's id, name and level; m O its members and how many it has room for; V D E F top titles, funds
 // p points, q points in this block, i 1 2 3 wins (international, G1 to G3), a b d e l places
 // h H the Lumar's id and name, g G U stars, card class and advancements, P picture, R region
-// s S v the syndicate's id, name and level; t date, y z block and number of a race, I international race
+// t date, y z block and number of a race, I international race
 // w bets won, B pool, M C N credits bet, won and left; x other numbers that mean nothing here
 struct List {
     std::string_view code;
@@ -49,7 +50,7 @@ constexpr List lists[] = {
     {"D12", Paged, S, Current, 4, "csSrvufn123abdel"},       {"D12H", Counted, S, Winners, 4, "csSrvufn123abdel"},
     {"D13", Paged, S, Current, 5, "csSrvufnpqi123abdel"},    {"D13H", Counted, S, Winners, 5, "csSrvufnpi123abdel"},
     {"D60", Paged, S, Current, 5, "csSrvufnpqi123abdel"},    {"D60H", Counted, S, Winners, 5, "csSrvufnpi123abdel"},
-    {"D17", Counted, S, Current, 4, "sSufni123abdelx"},      {"D19", Paged, S, Current, 4, "csSunrvmmki123abdelCCC"},
+    {"D17", Counted, S, Current, 4, "sSufni123abdelx"},      {"D19", Paged, S, Life, 0, "csSunrvmOVi123abdelDEF"},
     {"D20", Counted, T, Life, 0, "ufnk"},                    {"D21", Counted, L, Current, 3, "ufnk"},
     {"D07", Counted, T, Life, 0, "xtufn"},                   {"D08", Counted, L, Current, 3, "tufnH"},
     {"D53", Whole, L, Current, 3, "cHufnRop123abdelx"},      {"D54", Paged, L, Current, 3, "cyzIHufnxr"},
@@ -93,10 +94,15 @@ void addCell(Record& reply, char column, const Ranked& row, std::time_t now) {
     case 'G': reply.add(s.lumar->cardClass); break;
     case 'R': reply.add(s.lumar->region); break;
     case 'P': reply.add(s.lumar->picture); break;
-    case 's': reply.add(s.syndicate); break;
-    case 'S': reply.text(syndicates[s.syndicate].name); break;
-    case 'v': reply.add(syndicates[s.syndicate].level); break;
-    case 'm': reply.add(std::ranges::count(owners(), s.syndicate, &Owner::syndicate)); break;
+    case 's': reply.add(s.syndicate->id); break;
+    case 'S': reply.text(s.syndicate->name); break;
+    case 'v': reply.add(s.syndicate->level); break;
+    case 'm': reply.add(std::int64_t(s.syndicate->members.size())); break;
+    case 'O': reply.add(s.syndicate->room()); break;
+    case 'V': reply.add(s.syndicate->topTimes); break;
+    case 'D': reply.add(s.syndicate->funds[Gold]); break;
+    case 'E': reply.add(s.syndicate->funds[Credits]); break;
+    case 'F': reply.add(s.syndicate->funds[Coin]); break;
     case 'o': reply.add(s.room); break;
     case 'k': reply.add(s.figures.places[0] / 10); break;
     case 'w': reply.add(dice(1, 40)); break;
@@ -141,7 +147,9 @@ std::vector<Ranked> rowsOf(const Context& context, const List& list, const Reque
         }
         return rows;
     }
-    case Life: return numbered(lifetimeStandings(context.world, context.now));
+    case Life:
+        return numbered(list.subject == Subject::Syndicates ? syndicateStandings(context.world)
+                                                            : lifetimeStandings(context.world, context.now));
     case LifeInRegion: return numbered(lifetimeStandings(context.world, context.now, region));
     default: {
         const Edition today = editionAt(5, context.now);

@@ -2,6 +2,7 @@
 // row in accounts_file.cpp; then it outlasts a restart of the server.
 #pragma once
 #include "wire.h"
+#include "world/friends.h"
 #include "world/legends.h"
 #include "world/lumar.h"
 #include "world/missions.h"
@@ -76,8 +77,11 @@ struct Account {
     RanchState ranch;
     std::vector<RanchLumar> ranchLumars;      // of all regions
     std::vector<Legend> legends;
+    std::vector<Acquaintance> acquaintances;
+    Circle circle;
 
     // Nothing below is kept over a restart.
+    std::time_t lastSeen = 0;
     // The last state-changing request and its answer: a re-send gets the same and books nothing.
     std::int64_t lastNumber = 0;              // 0 after a login, when the client draws a new one
     std::string lastRequest;

@@ -53,6 +53,8 @@ constexpr Topic topics[] = {
     rowOf<&Account::ranch>("ranch"),
     listOf<&Account::ranchLumars>("ranch lumar"),
     listOf<&Account::legends>("legend"),
+    listOf<&Account::acquaintances>("acquaintance"),
+    rowOf<&Account::circle>("circle"),
 };
 
 }  // namespace

@@ -58,10 +58,12 @@ std::string digitsOf(std::time_t date) {
     return text;
 }
 
-const Owner* someoneIn(int room, int language) {
+const Owner* someoneIn(const World& world, Place place, int language) {
+    const Syndicate* syndicate = place < 0 ? world.syndicates.find(-place) : nullptr;
     std::vector<const Owner*> there;
     for (const Owner& owner : owners()) {
-        if (owner.room == room && (language == 0 || owner.language == language)) there.push_back(&owner);
+        const bool isThere = syndicate ? syndicate->member(owner.id) != nullptr : owner.room == place;
+        if (isThere && (language == 0 || owner.language == language)) there.push_back(&owner);
     }
     return there.empty() ? nullptr : there[std::size_t(between(0, int(there.size()) - 1))];
 }
@@ -76,10 +78,10 @@ void Chat::add(Room& room, std::time_t when, std::int64_t sender, std::string_vi
     room.lines.push_back({date, sender, std::string(name), std::string(text)});
 }
 
-void Chat::talk(Room& room, int number, const Planned& planned) {
+void Chat::talk(const World& world, Room& room, Place place, const Planned& planned) {
     for (int tries = 0; tries < 10; ++tries) {
-        const Owner* owner = someoneIn(number, planned.language);
-        if (!owner) owner = someoneIn(number, 0);
+        const Owner* owner = someoneIn(world, place, planned.language);
+        if (!owner) owner = someoneIn(world, place, 0);
         if (!owner) return;
         const char* text = planned.answer ? answers[owner->language][between(0, 3)] : smallTalk[owner->language][between(0, 7)];
         const auto recent = room.lines.end() - std::ptrdiff_t(std::min<std::size_t>(room.lines.size(), 12));
@@ -111,13 +113,13 @@ void Chat::announceChampions(const World& world, Room& room, std::time_t now) {
     }
 }
 
-Chat::Room& Chat::open(const World& world, int number, std::time_t now) {
-    Room& room = rooms[number];
-    announceChampions(world, room, now);
+Chat::Room& Chat::open(const World& world, Place place, std::time_t now) {
+    Room& room = rooms[place];
+    if (place > 0) announceChampions(world, room, now);
     if (now - room.lastRead > stillReading) {              // they have gone on talking meanwhile
         const std::time_t from = std::max(now - 45 * 60, room.lastRead);
         for (std::time_t when = from + between(1, 6) * 60; when < now; when += between(1, 6) * 60) {
-            talk(room, number, {when, 0, false});
+            talk(world, room, place, {when, 0, false});
         }
         room.planned = {{now + between(3, 10), 0, false}};
     }
@@ -127,22 +129,22 @@ Chat::Room& Chat::open(const World& world, int number, std::time_t now) {
         const auto next = std::ranges::min_element(room.planned, {}, &Planned::when);
         if (next->when > now) return room;
         const Planned said = *next;
-        talk(room, number, said);
+        talk(world, room, place, said);
         room.planned.erase(next);
         if (!said.answer) room.planned.push_back({said.when + between(20, 60), 0, false});
     }
 }
 
-std::vector<ChatLine> Chat::read(const World& world, int number, std::string_view mark, std::time_t now) {
-    const std::vector<ChatLine>& lines = open(world, number, now).lines;
+std::vector<ChatLine> Chat::read(const World& world, Place place, std::string_view mark, std::time_t now) {
+    const std::vector<ChatLine>& lines = open(world, place, now).lines;
     const auto first = mark.empty() ? lines.end() - std::ptrdiff_t(std::min(lines.size(), lastLines))
                                     : std::ranges::find_if(lines, [&](const ChatLine& line) { return line.date > mark; });
     return {first, lines.end()};
 }
 
-void Chat::say(const World& world, int number, std::time_t now, std::int64_t user, std::string_view name,
+void Chat::say(const World& world, Place place, std::time_t now, std::int64_t user, std::string_view name,
                std::string_view text) {
-    Room& room = open(world, number, now);
+    Room& room = open(world, place, now);
     add(room, now, user, name, text);
     room.planned.push_back({now + between(3, 8), languageOf(text), true});   // the player's next look is 10 s away
 }
@@ -152,8 +154,8 @@ void Chat::columns(Row& row, Room& room) { row(room.last, room.lastRead, room.ch
 
 std::string Chat::writeRooms() {
     std::string text;
-    for (auto& [number, room] : rooms) {
-        const auto add = [&, id = number](const char* topic, auto&& fill) {
+    for (auto& [place, room] : rooms) {
+        const auto add = [&, id = place](const char* topic, auto&& fill) {
             Row row;
             fill(row);
             text.append(topic).append("\t" + std::to_string(id) + "\t").append(row.line()) += '\n';
@@ -171,7 +173,7 @@ void Chat::readRooms(const std::string& text) {
         if (!isRoom && !line.starts_with("line\t")) continue;
         const auto idEnd = line.find('\t', 5);
         if (idEnd == line.npos) continue;
-        Room& room = rooms[std::atoi(line.c_str() + 5)];
+        Room& room = rooms[std::atoll(line.c_str() + 5)];
         Row row(std::string_view(line).substr(idEnd + 1));
         if (isRoom) columns(row, room);
         else server::columns(row, room.lines.emplace_back());
@@ -181,7 +183,7 @@ void Chat::readRooms(const std::string& text) {
 void Chat::bring(const World& world, int count, std::time_t now) {
     for (const auto& [number, type] : server::rooms) {
         Room& room = open(world, number, now);
-        for (int i = 0; i < count; ++i) talk(room, number, {now, 0, false});
+        for (int i = 0; i < count; ++i) talk(world, room, number, {now, 0, false});
     }
 }
 

@@ -1,4 +1,4 @@
-// The chat rooms: what players say, and the other owners, who talk while somebody reads and answer players.
+// The chat rooms and the syndicates' chats: what players say, and the other owners, who talk while somebody reads and answer players.
 #pragma once
 #include "world/row.h"
 
@@ -20,11 +20,16 @@ struct ChatLine {
 };
 void columns(Row& row, ChatLine& line);
 
+// Where somebody speaks: the number of a room, or a syndicate.
+using Place = std::int64_t;
+constexpr Place syndicateChat(std::int64_t syndicate) { return -syndicate; }
+
 class Chat {
 public:
     // What has been said behind this mark, or the last lines for an empty one.
-    std::vector<ChatLine> read(const World& world, int room, std::string_view mark, std::time_t now);
-    void say(const World& world, int room, std::time_t now, std::int64_t user, std::string_view name, std::string_view text);
+    std::vector<ChatLine> read(const World& world, Place place, std::string_view mark, std::time_t now);
+    void say(const World& world, Place place, std::time_t now, std::int64_t user, std::string_view name,
+             std::string_view text);
     void bring(const World& world, int count, std::time_t now);   // so many lines to each room, for tests
 
     // Rows of the accounts file.
@@ -43,12 +48,12 @@ private:
         std::vector<Planned> planned;
         std::time_t lastRead = 0, championsUntil = 0;
     };
-    std::map<int, Room> rooms;
+    std::map<Place, Room> rooms;
     static void columns(Row& row, Room& room);
 
-    Room& open(const World& world, int room, std::time_t now);
+    Room& open(const World& world, Place place, std::time_t now);
     static void add(Room& room, std::time_t when, std::int64_t sender, std::string_view name, std::string_view text);
-    static void talk(Room& room, int number, const Planned& planned);
+    static void talk(const World& world, Room& room, Place place, const Planned& planned);
     static void announceChampions(const World& world, Room& room, std::time_t now);
 };
 

@@ -45,7 +45,7 @@ Owner makeOwner(std::int64_t id, const Name& name, int number, int lumars) {
     owner.portrait = draw(1, 30);
     owner.region = number % 5 + 1;
     owner.room = rooms[std::size_t(draw(0, int(std::size(rooms)) - 1))][0];
-    owner.syndicate = draw(0, int(std::size(syndicates)) - 1);
+    owner.syndicate = draw(0, int(std::size(firstSyndicates)) - 1);
     for (int i = 0; i < lumars; ++i) {
         // Of the fifteen characters that are made for one of the four distances.
         const int one = (number * 13 + i) % 15, character = 20 * (one / 5) + 5 * (i % 4) + one % 5 + 1;

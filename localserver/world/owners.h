@@ -15,7 +15,7 @@ struct Owner {
     int language = 2, portrait = 1, region = 1, room = 101;
     int activity = 100;                       // in how many of a hundred races that suit they run
     int topLumars = 0;                        // titles
-    int syndicate = 0;                        // of those below; 0: none
+    int syndicate = 0;                        // where they begin, of those below; 0: in none
     Figures figures;                          // lifetimeOf() tells how far they have grown
     std::vector<Lumar> stable;                // before their first race: two for each class, one for each distance
 };
@@ -29,20 +29,20 @@ const Owner* findOwner(std::int64_t id);      // none for the computer
 // another, each from her first race to her last. It holds until she is asked for again.
 const Lumar& asOf(const Lumar& lumar, Race race);
 
-// Syndicates by their id. The first of its owners leads each.
-struct Syndicate {
+// The syndicates that stand from the start, by their id. The first of its owners leads each.
+struct FirstSyndicate {
     const char* name;
     int region, level;
 };
-inline constexpr Syndicate syndicates[] = {{"", 0, 0},
-                                           {"Harbour Riders", 1, 7},
-                                           {"The Long Furlong", 2, 5},
-                                           {"桜花会", 3, 8},
-                                           {"Green Meadow Club", 4, 6},
-                                           {"Amigos del Viento", 5, 4},
-                                           {"風雲馬會", 1, 5},
-                                           {"Night Owls", 4, 3},
-                                           {"星空骑士", 2, 2}};
+inline constexpr FirstSyndicate firstSyndicates[] = {{"", 0, 0},
+                                                     {"Harbour Riders", 1, 7},
+                                                     {"The Long Furlong", 2, 5},
+                                                     {"桜花会", 3, 8},
+                                                     {"Green Meadow Club", 4, 6},
+                                                     {"Amigos del Viento", 5, 4},
+                                                     {"風雲馬會", 1, 5},
+                                                     {"Night Owls", 4, 3},
+                                                     {"星空骑士", 2, 2}};
 
 inline constexpr int rooms[][2] = {{101, 1}, {102, 1}, {103, 1}, {201, 2}};   // number and type
 

@@ -90,7 +90,6 @@ Standing standingOf(const Owner& owner) {
     standing.portrait = owner.portrait;
     standing.region = owner.region;
     standing.room = owner.room;
-    standing.syndicate = owner.syndicate;
     return standing;
 }
 
@@ -103,6 +102,18 @@ Standing standingOf(const Account& account) {
     standing.room = account.room;
     return standing;
 }
+
+namespace {
+
+Standing standingOf(const World& world, const Syndicate& syndicate) {
+    Standing standing = lifeOf(world, syndicate.leader().user, 0);
+    standing.figures = {};
+    standing.syndicate = &syndicate;
+    standing.region = syndicate.region;
+    return standing;
+}
+
+}  // namespace
 
 std::vector<Standing> standings(const World& world, Subject subject, By by, Race from, Race to) {
     const Tally& tally = tallyOf(from, to);
@@ -138,12 +149,10 @@ std::vector<Standing> standings(const World& world, Subject subject, By by, Race
     }
     if (subject == Subject::Syndicates) {
         std::vector<Standing> joined;
-        for (int id = 1; id < int(std::size(syndicates)); ++id) {
-            const auto leader = std::ranges::find(all, id, &Standing::syndicate);
-            if (leader == all.end()) continue;
-            joined.push_back(*leader);
-            for (auto each = leader + 1; each != all.end(); ++each) {
-                if (each->syndicate == id) addTo(joined.back(), {each->figures, each->points, each->pointsInBlock});
+        for (const Syndicate& syndicate : world.syndicates.all()) {
+            joined.push_back(standingOf(world, syndicate));
+            for (const Standing& each : all) {
+                if (syndicate.member(each.user)) addTo(joined.back(), {each.figures, each.points, each.pointsInBlock});
             }
         }
         all = std::move(joined);
@@ -167,17 +176,36 @@ int rankIn(const std::vector<Standing>& standings, std::int64_t user) {
     return found == standings.end() ? 0 : int(found - standings.begin()) + 1;
 }
 
+Standing lifeOf(const World& world, std::int64_t user, std::time_t now) {
+    Standing standing;
+    const auto account = world.all().find(user);
+    if (account != world.all().end()) {
+        standing = standingOf(account->second);
+        standing.figures = account->second.figures;
+    } else if (const Owner* owner = findOwner(user)) {
+        standing = standingOf(*owner);
+        standing.figures = lifetimeOf(*owner, now);
+    }
+    return standing;
+}
+
+std::vector<Standing> syndicateStandings(const World& world) {
+    std::vector<Standing> all;
+    for (const Syndicate& syndicate : world.syndicates.all()) {
+        all.push_back(standingOf(world, syndicate));
+        all.back().figures = syndicate.total(&Member::all).figures;
+    }
+    rank(all, By::G1Wins);
+    return all;
+}
+
 std::vector<Standing> lifetimeStandings(const World& world, std::time_t now, int region) {
     std::vector<Standing> all;
     for (const Owner& owner : owners()) {
-        if (region && owner.region != region) continue;
-        all.push_back(standingOf(owner));
-        all.back().figures = lifetimeOf(owner, now);
+        if (region == 0 || owner.region == region) all.push_back(lifeOf(world, owner.id, now));
     }
     for (const auto& [id, account] : world.all()) {
-        if (region && account.region != region) continue;
-        all.push_back(standingOf(account));
-        all.back().figures = account.figures;
+        if (region == 0 || account.region == region) all.push_back(lifeOf(world, id, now));
     }
     rank(all, By::G1Wins);
     return all;

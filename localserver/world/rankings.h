@@ -14,7 +14,8 @@ inline const Lumar noLumar{};
 struct Standing {
     std::int64_t user = 0;
     std::string name;
-    int portrait = 0, region = 1, room = 0, syndicate = 0;
+    int portrait = 0, region = 1, room = 0;
+    const Syndicate* syndicate = nullptr;     // in rankings of syndicates, whose leader is the user
     const Lumar* lumar = &noLumar;            // in rankings of Lumars: their owner's
     Figures figures;
     int points = 0, pointsInBlock = 0;        // champion points
@@ -31,6 +32,9 @@ std::vector<Standing> standings(const World& world, Subject subject, By by, Race
 // The ranking of one of the running events, and the player's rank in it; 0 for none.
 std::vector<Standing> eventStandings(const World& world, const Edition& edition, std::time_t now);
 int rankIn(const std::vector<Standing>& standings, std::int64_t user);
+// Any player or owner, with the figures of a lifetime; user 0: there is none of this id.
+Standing lifeOf(const World& world, std::int64_t user, std::time_t now);
+std::vector<Standing> syndicateStandings(const World& world);       // by what members have won for them
 // By what they have won in their lives; in all regions or one.
 std::vector<Standing> lifetimeStandings(const World& world, std::time_t now, int region = 0);
 

@@ -32,6 +32,7 @@ bool World::read() {
     if (!in || !takeChecksum(text) || !readAccounts(text, known)) return false;
     for (auto& [id, account] : known) accounts[id] = std::move(account);
     chat.readRooms(text);
+    syndicates.read(text);
     return true;
 }
 
@@ -49,7 +50,7 @@ void World::putAside() {
 
 void World::save() {
     if (file.empty()) return;
-    std::string text = writeAccounts(accounts) + chat.writeRooms();
+    std::string text = writeAccounts(accounts) + chat.writeRooms() + syndicates.write();
     if (text == saved) return;
     const std::string fresh = file + ".new";
     std::error_code error;
@@ -142,9 +143,11 @@ void World::renewLogin(Account& account) {
 }
 
 void World::goOn(std::time_t now) {
+    syndicates.goOn(*this, now);
     for (auto& [id, account] : accounts) {
         deliver(*this, account, now);
         settleEntries(*this, account, now);
+        followFriends(account, now);
         followSeason(account, blockOf(upcoming(now)));
         for (Run& run : account.runs) {
             if (run.closed || now < closesAt(run.race)) continue;

@@ -3,6 +3,7 @@
 #include "world/account.h"
 #include "world/chat.h"
 #include "world/recruits.h"
+#include "world/syndicates.h"
 
 #include <cstdint>
 #include <deque>
@@ -42,6 +43,7 @@ public:
     static constexpr std::size_t lastBookings = 20'000;
 
     Chat chat;
+    Syndicates syndicates;
 
     int askedFrom = 1;                                     // the last asker's region: a request may name no player
     int newStable = 24;                                    // Lumars of a new account

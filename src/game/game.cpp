@@ -18,6 +18,7 @@
 #include "records/record.h"
 #include "social/mail.h"
 #include "social/profile.h"
+#include "social/syndicate_scene.h"
 #include "stable/outfit.h"
 #include "stable/recruitment.h"
 #include "stable/workshop.h"
@@ -43,6 +44,7 @@ constexpr SceneRow scenes[] = {
     {"JockeyCloth", JockeyClothF::makeScene},
     {"Mail", MailF::makeScene},
     {"UserInfo", UserInfoF::makeScene},
+    {"UserGroup", UserGroupF::makeScene},
     {"Record", RecordF::makeScene},
     {"Ranch", RanchF::makeScene},
     {"LegHorse", LegHorseF::makeScene},

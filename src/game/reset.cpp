@@ -14,6 +14,7 @@
 #include "records/ranking.h"
 #include "shop/packages.h"
 #include "social/chat.h"
+#include "social/friends.h"
 #include "social/gifts.h"
 #include "social/mail.h"
 #include "social/syndicate.h"
@@ -44,6 +45,7 @@ constexpr void (*accountTopics[])() = {
     MailF::leaveAccount,
     GiftF::ClearUserGift,
     UserGroupF::ClearUserGroupData,
+    FriendF::leaveAccount,
     RaceF::ClearRaceList,
     RaceF::forgetMedalsRaces,
     [] { RaceListF::gShowStoryTitle = true; },

@@ -99,8 +99,13 @@ const Cards all[] = {
                  .G2 = &UserInfoF::gRecordUserRegionRank_G2, .G3 = &UserInfoF::gRecordUserRegionRank_G3}},
     {.ranking = &ChatF::rankingTopTrainerCur, .header = 5, OWNERS(ChatF::gRecordTopTrainerCur_),
      .results = {.Point = &ChatF::gRecordTopTrainerCur_Point, RACES(ChatF::gRecordTopTrainerCur_)}},
+    {.ranking = &ChatF::rankingTopTrainerPrev, .header = 5, OWNERS(ChatF::gRecordTopTrainerPrev_),
+     .results = {.Point = &ChatF::gRecordTopTrainerPrev_Point, RACES(ChatF::gRecordTopTrainerPrev_)}},
     {.ranking = &ChatF::rankingTopHorseCur, .header = 5, LUMARS(ChatF::gRecordTopHorseCur_, HorseName),
      .results = {.Point = &ChatF::gRecordTopHorseCur_Point, RACES(ChatF::gRecordTopHorseCur_)}},
+    {.ranking = &ChatF::rankingTopHorsePrev, .header = 5, OWNERS(ChatF::gRecordTopHorsePrev_),
+     .lumars = &ChatF::gRecordTopHorsePrev_HorseName,
+     .results = {.Point = &ChatF::gRecordTopHorsePrev_Point, RACES(ChatF::gRecordTopHorsePrev_)}},
 };
 
 const Cards* cardsOf(const Ranking& ranking) {
@@ -144,7 +149,7 @@ void drawResults(const Cards& cards, int row, int left, int top) {
 // A card.
 
 void drawPortrait(const Cards& cards, int row, int left, int top) {
-    if (cards.lumars) {
+    if (cards.picture) {
         const LumarLook look{.name = {}, .picture = (*cards.picture)[row], .grade = (*cards.grade)[row],
                              .cardClass = (*cards.cardClass)[row], .advanced = (*cards.advanced)[row],
                              .region = (*cards.region)[row]};

@@ -31,32 +31,33 @@ struct Form {
     int mode;
     const std::string* title;
     int labelLeft, fieldLeft, top;   // of the first row; the next ones follow 100 units apart
-    bool needsAll;                   // the confirm button waits until every slot holds text
+    enum { Never, All, Any } waits;      // the confirm button: until so many slots hold text
     Row rows[3];
+    const std::string* note = nullptr;   // below the rows
 };
 const Form forms[] = {
-    {Recovery, &TxtF::User_Recover, 580, 800, 430, false, {{&TxtF::User_ID, 1, 9}, {&TxtF::User_Password, 2, 10, true}}},
-    {FirstPassword, &TxtF::User_SetPassword, 560, 810, 430, true,
+    {Recovery, &TxtF::User_Recover, 580, 800, 430, Form::Never, {{&TxtF::User_ID, 1, 9}, {&TxtF::User_Password, 2, 10, true}}},
+    {FirstPassword, &TxtF::User_SetPassword, 560, 810, 430, Form::All,
      {{&TxtF::User_InputNewPassword, 1, 10, true}, {&TxtF::User_InputNewPassword2, 2, 10, true}}},
-    {ChangePassword, &TxtF::User_ChangePassword, 560, 820, 380, true,
+    {ChangePassword, &TxtF::User_ChangePassword, 560, 820, 380, Form::All,
      {{&TxtF::User_InputOldPassword, 1, 10, true},
       {&TxtF::User_InputNewPassword, 2, 10, true},
       {&TxtF::User_InputNewPassword2, 3, 10, true}}},
-    {PlayerMail, &TxtF::Mail_NewMail, 560, 820, 380, true,
+    {PlayerMail, &TxtF::Mail_NewMail, 560, 820, 380, Form::All,
      {{&TxtF::User_ID, 1, 0}, {&TxtF::User_Name, 2, 0}, {&TxtF::Mail_Detail, 3, 100}}},
-    {Mail, &TxtF::Mail_NewMail, 560, 820, 380, true,
+    {Mail, &TxtF::Mail_NewMail, 560, 820, 380, Form::All,
      {{&TxtF::User_ID, 1, 0}, {&TxtF::User_Name, 2, 0}, {&TxtF::Mail_Detail, 3, 100}}},
-    {Notice, &TxtF::Group_PrivateNotice, 560, 820, 480, true, {{&TxtF::Group_InputNotice, 1, 100}}},
-    {MemberId, &TxtF::User_ID, 560, 820, 480, true, {{&TxtF::User_ID, 1, 9}}},
-    {ShortText, &TxtF::Input_ClickToEdit, 560, 820, 480, true, {{&TxtF::Input_ClickToEdit, 1, 15}}},
-    {GoldToCredits, &TxtF::User_Credits, 560, 820, 480, true, {{&TxtF::Group_UpGold, 1, 5}}},
-    {GoldToCoin, &TxtF::User_Coin, 560, 820, 480, true, {{&TxtF::Group_UpGold, 1, 5}}},
-    {GoldTransfer, &TxtF::Group_Paid, 560, 820, 380, true,
+    {Notice, &TxtF::Group_PrivateNotice, 560, 820, 480, Form::All, {{&TxtF::Group_InputNotice, 1, 100}}},
+    {MemberId, &TxtF::Group_InviteGRPID, 560, 820, 480, Form::All, {{&TxtF::User_ID, 1, 9}}},
+    {ShortText, &TxtF::Input_ClickToEdit, 560, 820, 480, Form::All, {{&TxtF::Input_ClickToEdit, 1, 15}}},
+    {GoldToCredits, &TxtF::User_Credits, 560, 820, 480, Form::All, {{&TxtF::Group_UpGold, 1, 5}}},
+    {GoldToCoin, &TxtF::User_Coin, 560, 820, 480, Form::All, {{&TxtF::Group_UpGold, 1, 5}}},
+    {GoldTransfer, &TxtF::Group_Paid, 560, 820, 380, Form::All,
      {{&TxtF::Group_UpGold, 1, 5}, {&TxtF::User_ID, 2, 9}, {&TxtF::User_Password, 3, 10, true}}},
-    {LumarTransfer, &TxtF::Group_PaidTo, 560, 820, 480, true, {{&TxtF::User_ID, 1, 9}}},
-    {FoalTransfer, &TxtF::Group_PaidTo, 560, 820, 480, true, {{&TxtF::User_ID, 1, 9}}},
-    {LeaderPayment, &TxtF::Group_LeaderPaid, 560, 820, 380, true,
-     {{&TxtF::Group_Gold, 1, 7}, {&TxtF::Group_Coin, 2, 7}, {&TxtF::Group_Credits, 3, 7}}},
+    {LumarTransfer, &TxtF::Group_PaidTo, 560, 820, 480, Form::All, {{&TxtF::User_ID, 1, 9}}},
+    {FoalTransfer, &TxtF::Group_PaidTo, 560, 820, 480, Form::All, {{&TxtF::User_ID, 1, 9}}},
+    {LeaderPayment, &TxtF::Group_LeaderPaid, 560, 820, 350, Form::Any,
+     {{&TxtF::Group_Gold, 1, 7}, {&TxtF::Group_Coin, 2, 7}, {&TxtF::Group_Credits, 3, 7}}, &TxtF::Group_LeaderPaidCondition},
 };
 
 std::string& slot(int number) { return gInputBoxText[number]; }
@@ -89,7 +90,7 @@ void drawNameBox() {
 void drawForm(const Form& form) {
     if (!inputBox.growSheet(190)) return;
     Draw2F::DrawText1(*form.title, 450, 240, 600, 60, {1.1f, 1.1f, 1}, {0, 0, 0, 1}, 3);
-    bool filled = true;
+    bool all = true, any = false;
     int top = form.top;
     for (const Row& row : form.rows) {
         if (!row.label) break;
@@ -97,10 +98,16 @@ void drawForm(const Form& form) {
         Draw2F::DrawText1(*row.label, float(form.labelLeft), float(top), 910, 70, font, {0, 0, 0, 1}, 3);
         if (row.maxLength) field(row.slot, form.fieldLeft, top, 500, row.maxLength, row.secret);
         else Draw2F::DrawText1(slot(row.slot), float(form.fieldLeft + 20), float(top), 480, 70, {1, 1, 11}, {0, 0, 0, 1}, 3);
-        filled = filled && !slot(row.slot).empty();
+        all = all && !slot(row.slot).empty();
+        any = any || !slot(row.slot).empty();
         top += 100;
     }
-    drawTick(1250, 700, filled, filled || !form.needsAll);
+    if (form.note) {
+        Draw2F::DrawText1(*form.note, float(form.labelLeft), float(top + 5), 660, 130,
+                          Draw2F::fittedLines(*form.note, 660, 130, {0.8f, 0.8f, 11}, 0.5f), {0.2f, 0.2f, 0.2f, 1}, 0, true);
+    }
+    const bool filled = form.waits == Form::Any ? any : all;
+    drawTick(1250, 700, filled, filled || form.waits == Form::Never);
 }
 
 bool stays = false;            // whoever has asked checks the texts further
@@ -142,6 +149,9 @@ void confirmInput() {
         if (!CheckMailValid(slot(1))) break;
         slot(1) = PubF::Left(slot(1), 100);
         enter();
+        break;
+    case MemberId:
+        if (CheckUserIDValid(slot(1))) enter();
         break;
     case ShortText:
         slot(1) = PubF::Left(slot(1), PubF::CheckisEnglish(slot(1)) ? 15 : 8);

@@ -1,10 +1,10 @@
 // The chat's rooms, lines and members.
 #include "social/chat.h"
 
+#include "state/account.h"
 #include "state/records.h"
 #include "text/txtf.h"
 
-#include <algorithm>
 #include <utility>
 
 using namespace PubF;
@@ -12,48 +12,57 @@ using namespace PubF;
 namespace ChatF {
 namespace {
 
-int visited(int room) {
-    if (room < 1) return 0;
-    for (int row = 1; row < gRoomNo.size(); ++row) {
-        if (gRoomNo[row] == room) return row;
+int visited(const Talk& talk, std::int64_t place) {
+    if (place < 1) return 0;
+    for (int row = 1; row < talk.place.size(); ++row) {
+        if (talk.place[row] == place) return row;
     }
-    const int row = tables::push(visitedRooms);
-    gRoomNo[row] = room;
+    const int row = tables::push(talk.visited);
+    talk.place[row] = place;
     return row;
+}
+
+// False when the player is still there.
+bool enter(Talk& talk, std::int64_t place) {
+    talk.current = visited(talk, place);
+    if (talk.shown == place) return false;
+    talk.shown = place;
+    talk.anew = true;
+    tables::clear(talk.lines);
+    return true;
 }
 
 }  // namespace
 
 void Reset_ChatRoom() {
-    gRoomArrNo = visited(gUserRoomNo);
-    if (gUserOldRoomNo == gUserRoomNo) return;
-    gUserOldRoomNo = gUserRoomNo;
-    gRoomFirstLoadData = true;
-    tables::clear(lines);
+    enter(syndicateTalk, gGRPID);
+    if (gGRPID == 0 && gSeletChatType == Syndicate) gSeletChatType = Room;
+    if (!enter(roomTalk, gUserRoomNo)) return;
     tables::clear(roomUsers);
     gGetRoomUserRefreshTime.clear();
     gPollPause = 0;                          // whatever went wrong in the room before
 }
 
-void PushMsg(const std::string& records) {
-    if (gRoomArrNo == 0) return;
-    gRoomMsgStr[gRoomArrNo] += records;
-    const bool anew = std::exchange(gRoomFirstLoadData, false);
+void PushMsg(Talk& talk, const std::string& records) {
+    if (talk.current == 0) return;
+    std::string& all = talk.records[talk.current];
+    all += records;
+    const bool anew = std::exchange(talk.anew, false);
     if (anew) {
-        tables::clear(lines);
-        gMsgMoveBottom = true;
+        tables::clear(talk.lines);
+        talk.toEnd = true;
     }
-    const Fields fields = getData2(anew ? gRoomMsgStr[gRoomArrNo] : records, gSep);
+    const Fields fields = getData2(anew ? all : records, gSep);
     for (std::size_t at = 0; at < fields.size(); at += 4) {
         const std::int64_t sender = ArrayInt64(fields, std::int64_t(at) + 1);
         const std::string text = TxtF::ChangeSystemMessage(ArrayStr(fields, std::int64_t(at) + 3), sender);
         if (fields[at].empty() || text.empty()) continue;
-        gRoomLastDateTime[gRoomArrNo] = fields[at];
-        const int row = tables::push(lines);
-        gMsgDateTime[row] = fields[at];
-        gMsgUSR_ID[row] = sender;
-        gMsgUSR_Name[row] = TxtF::asTyped(ArrayStr(fields, std::int64_t(at) + 2, true));
-        gMsgText[row] = text;
+        talk.mark[talk.current] = fields[at];
+        const int row = tables::push(talk.lines);
+        talk.date[row] = fields[at];
+        talk.sender[row] = sender;
+        talk.name[row] = TxtF::asTyped(ArrayStr(fields, std::int64_t(at) + 2, true));
+        talk.text[row] = text;
     }
 }
 
@@ -61,19 +70,20 @@ void SortRoomUser() {
     for (int row = 1; row < tables::size(roomUsers); ++row) {
         std::string key;
         for (const auto* value : {&gRoom_WorldTopTrainer, &gRoom_RegionTopTrainer, &gRoom_INT, &gRoom_G1})
-            key += leadingZeros(std::clamp<std::int64_t>((*value)[row], 0, 999'999), 6);
+            key += sortDigits((*value)[row], 6);
         gRoom_SortTypeStr1[row] = key;
     }
     tables::sort(roomUsers, gRoom_SortTypeStr1, 2);
 }
 
-void deleteHistory() {
-    if (gRoomArrNo > 0) gRoomMsgStr[gRoomArrNo].clear();
-    tables::clear(lines);
+void deleteHistory(Talk& talk) {
+    if (talk.current > 0) talk.records[talk.current].clear();
+    tables::clear(talk.lines);
 }
 
 void leaveRoom() {
-    gUserRoomNo = gUserOldRoomNo = gRoomArrNo = 0;
+    gUserRoomNo = gRoomArrNo = 0;
+    gUserOldRoomNo = 0;
     gRoomFirstLoadData = false;
     gGetRoomUserRefreshTime.clear();
     RoomListF::gUserGetRoomRefreshTime.clear();
@@ -87,6 +97,13 @@ void leaveAccount() {
     gSentText.clear();
     gInputInterval = 0;
     gShowSelectRoom = false;
+    gSeletChatType = Room;
+    gShowRecord = NoRecord;
+    tables::clear(visitedSyndicates);
+    tables::clear(syndicateLines);
+    gUserOldGroupID = gGroupArrNo = 0;
+    gGetFriendOnlineRefreshTime.clear();
+    gGetGroupOnlineRefreshTime.clear();
 }
 
 }  // namespace ChatF

@@ -1,4 +1,4 @@
-// The chat overlay: members or room picker on the left, the lines on the right, the input line below them.
+// The chat overlay: people or room picker on the left, the lines on the right, the input line below them.
 #include "gui/caption.h"
 #include "gui/label.h"
 #include "gui/textures.h"
@@ -6,12 +6,16 @@
 #include "screen/dialogs.h"
 #include "screen/links.h"
 #include "screen/popup.h"
-#include "screen/widgets/lumar.h"
 #include "social/chat.h"
+#include "social/chat_people.h"
+#include "social/friends.h"
+#include "social/list_view.h"
+#include "social/syndicate.h"
 #include "state/account.h"
 #include "state/dates.h"
 #include "state/frame.h"
 #include "state/language.h"
+#include "state/region.h"
 #include "text/txtf.h"
 
 #include <algorithm>
@@ -26,19 +30,17 @@ namespace {
 using Draw2F::DrawTex1, Draw2F::DrawText1;
 using std::string, std::string_view;
 
-constexpr int rowStep = 130;                  // of members and rooms
 constexpr int ownLeft = 705, otherLeft = 10, bubbleWidth = 650, textWidth = 600;
 constexpr Draw2F::Font textFont{0.9f, 0.9f}, headFont{0.75f, 0.75f};
 constexpr Color grey{0.6f, 0.6f, 0.6f, 1};
 
 popup::Panel panel{"Chat", gShowChat};
-popup::Button close, social, tutorial, changeRoom, sendLine, deleteAll, newest;
-popup::ScrollView members{{52, 270, 380, 690}}, talk{{500, 250, 1370, 700}};
+popup::Button close, social, tutorial, sendLine, deleteAll, newest;
 int memberAnchor = -1, talkAnchor = -1;
 bool scrolling = false;                       // the lines move
 
 struct Pictures {
-    Texture members, talk, textBox, row, room, send, newest, del, tutorial, arrows[2];
+    Texture members, talk, textBox, send, newest, del, tutorial, arrows[2];
     std::array<Texture, 3> head, body, bottom;
 } pictures;
 
@@ -46,8 +48,7 @@ void loadPictures() {
     pictures.members = ownPicture("Chat/base_chatroombox");
     pictures.talk = ownPicture("Chat/base_chatRoom");
     pictures.textBox = ownPicture("Chat/base_textBox");
-    pictures.row = ownPicture("Chat/base_menber_chatRoom");
-    pictures.room = ownPicture("Chat/btn_room");
+    loadPeoplePictures();
     pictures.send = ownPicture("Chat/btn_send");
     pictures.newest = ownPicture("Chat/CH_btm_lastest_msg");
     pictures.del = ownPicture("Mail/btn_del");
@@ -70,29 +71,35 @@ void write(string_view text, int left, int top, int width, float size = 1, int a
 
 // The lines. Each is measured once; then only those in view cost anything.
 
-int laidOutLines = 1, laidOutLanguage = 0, talkHeight = 0;
+struct TalkView {
+    Talk& talk;
+    popup::ScrollView list{{500, 250, 1370, 700}};
+    int laidOut = 1, language = 0, height = 0;
 
-// A line of the same sender in the same minute goes on below the one before, without a head of its own.
-bool joins(int row) {
-    return row > 1 && gMsgUSR_ID[row] == gMsgUSR_ID[row - 1] &&
-           string_view(gMsgDateTime[row]).substr(0, 12) == string_view(gMsgDateTime[row - 1]).substr(0, 12);
-}
+    // A line of the same sender in the same minute goes on below the one before, without a head of its own.
+    bool joins(int row) const {
+        return row > 1 && talk.sender[row] == talk.sender[row - 1] &&
+               string_view(talk.date[row]).substr(0, 12) == string_view(talk.date[row - 1]).substr(0, 12);
+    }
+    int headHeight(int row) const {
+        return joins(row) ? 10 : 30 + std::max(Draw2F::measureText(talk.name[row], 370, headFont, false).height, 32);
+    }
+    void layOut();
+    void drawLine(int row) const;
+    void draw(int left);
+} roomView{roomTalk}, syndicateView{syndicateTalk};
 
-int headHeight(int row) {
-    return joins(row) ? 10 : 30 + std::max(Draw2F::measureText(gMsgUSR_Name[row], 370, headFont, false).height, 32);
-}
-
-void layOut() {
-    if (laidOutLanguage != gLang || laidOutLines > gMsgText.size()) laidOutLines = 1;
-    laidOutLanguage = gLang;
-    if (gMsgText.size() <= 1) talkHeight = 0;
-    for (; laidOutLines < gMsgText.size(); ++laidOutLines) {
-        const int row = laidOutLines;
-        int top = row > 1 ? gMsgTop[row - 1] + gMsgHeight[row - 1] + 20 : 0;
+void TalkView::layOut() {
+    if (language != gLang || laidOut > talk.text.size()) laidOut = 1;
+    language = gLang;
+    if (talk.text.size() <= 1) height = 0;
+    for (; laidOut < talk.text.size(); ++laidOut) {
+        const int row = laidOut;
+        int top = row > 1 ? talk.top[row - 1] + talk.height[row - 1] + 20 : 0;
         if (joins(row)) top -= 20;
-        gMsgTop[row] = top;
-        gMsgHeight[row] = headHeight(row) + 30 + Draw2F::measureText(gMsgText[row], textWidth, textFont, true).height;
-        talkHeight = top + gMsgHeight[row] + 20;
+        talk.top[row] = top;
+        talk.height[row] = headHeight(row) + 30 + Draw2F::measureText(talk.text[row], textWidth, textFont, true).height;
+        height = top + talk.height[row] + 20;
     }
 }
 
@@ -103,45 +110,45 @@ void DrawBlackBox(bool own, int left, int top, int width, int height, const Colo
     engine::gui::setColor(gDefaultColor);
 }
 
-void DrawMsgBox(int row) {
-    const bool own = gMsgUSR_ID[row] == gUserID, system = gMsgUSR_ID[row] == 0;
-    const int top = gMsgTop[row], boxLeft = own ? ownLeft : otherLeft;
+void TalkView::drawLine(int row) const {
+    const bool own = talk.sender[row] == gUserID, system = talk.sender[row] == 0;
+    const int top = talk.top[row], boxLeft = own ? ownLeft : otherLeft;
     const Color tint = own ? Color{0.015f, 0.277f, 0.234f, 1} : system ? gDefaultColor : Color{0.15f, 0.15f, 0.15f, 1};
-    DrawBlackBox(own, boxLeft, top, bubbleWidth, gMsgHeight[row], tint);
+    DrawBlackBox(own, boxLeft, top, bubbleWidth, talk.height[row], tint);
     const float left = float(boxLeft + 25);
     if (!joins(row)) {
         const Color nameColor = own || system ? grey : Color{1, 0.45f, 0.45f, 1};
-        const string& name = gMsgUSR_Name[row];
+        const string& name = talk.name[row];
         DrawText1(name, left, float(top + 15), 370, 60, Draw2F::fitted(name, 370, headFont), nameColor,
                   Draw2F::UpperLeft);
-        const string& date = gMsgDateTime[row];
+        const string& date = talk.date[row];
         const string when = Mid(date, 5, 2) + "/" + Mid(date, 7, 2) + " " + Mid(date, 9, 2) + ":" + Mid(date, 11, 2);
         DrawText1(when, left + 392, float(top + 15), 208, 60, {0.7f, 0.7f, 11}, grey, Draw2F::UpperRight);
     }
-    DrawText1(gMsgText[row], left, float(top + headHeight(row)), textWidth, float(gMsgHeight[row]), textFont,
+    DrawText1(talk.text[row], left, float(top + headHeight(row)), textWidth, float(talk.height[row]), textFont,
               system ? Color{0, 0, 0, 1} : gDefaultWhite, Draw2F::UpperLeft, true);
 }
 
-void drawTalk(int left) {
+void TalkView::draw(int left) {
     constexpr int room = 70;                  // below the last line
-    const int heightBefore = talkHeight;
-    const bool atEnd = talk.position.y + talk.area.height >= float(heightBefore + room - 1);
+    const int heightBefore = height;
+    const bool atEnd = list.position.y + list.area.height >= float(heightBefore + room - 1);
     layOut();
-    const int contentHeight = talkHeight + room;
-    talk.area.x = float(left + 500);
+    const int contentHeight = height + room;
+    list.area.x = float(left + 500);
     // Whoever has read to the end sees new lines as they come.
-    const bool follows = atEnd && talkHeight > heightBefore;
-    if (std::exchange(gMsgMoveBottom, false) || follows) talk.position.y = float(contentHeight);
-    const float before = talk.position.y;
-    talk.begin(contentHeight);
-    const auto rows = std::views::iota(1, std::max(gMsgText.size(), 1));
-    const auto above = [](int row) { return float(gMsgTop[row] + gMsgHeight[row]) < talk.position.y; };
-    const float end = talk.position.y + talk.area.height;
-    for (auto row = std::ranges::partition_point(rows, above); row != rows.end() && float(gMsgTop[*row]) < end; ++row)
-        DrawMsgBox(*row);
-    talk.end();
+    const bool follows = atEnd && height > heightBefore;
+    if (std::exchange(talk.toEnd, false) || follows) list.position.y = float(contentHeight);
+    const float before = list.position.y;
+    list.begin(contentHeight);
+    const auto rows = std::views::iota(1, std::max(talk.text.size(), 1));
+    const auto above = [&](int row) { return float(talk.top[row] + talk.height[row]) < list.position.y; };
+    const float end = list.position.y + list.area.height;
+    for (auto row = std::ranges::partition_point(rows, above); row != rows.end() && float(talk.top[*row]) < end; ++row)
+        drawLine(*row);
+    list.end();
     // Whoever reads or writes isn't interrupted.
-    scrolling = talk.position.y != before;
+    scrolling = list.position.y != before;
     if (scrolling) gInputRefreshInterval = std::max(gInputRefreshInterval, 5000.0f);
     if (float(contentHeight) > end + 100) newest.draw(left + 1750, 800, 140, 80, pictures.newest);
 }
@@ -158,68 +165,110 @@ void drawInput(int left) {
     gInputText = text;
 }
 
-// The left side.
+// The other kinds of the chat, above it.
 
-void drawCrowd(int users, int mood, int left, int top) {
-    DrawMood(mood, float(left), float(top), 50, 50);
-    write("x " + CStr(std::max(users, 0)), left + 60, top, 100, 0.8f);
+struct Tab {
+    popup::Button button;
+    void draw(int place, const string& caption, bool chosen) {
+        constexpr int width = 236, height = 84;
+        const int left = 20 + place * (width + 10);
+        button.draw(left, 66, width, height, chosen ? Texbtn_yellow1 : Texbtn_blue1);
+        ButtonF::drawCaption(caption, float(left), 62, width, height, 0.85f);
+    }
+};
+bool allKinds = false;
+Tab roomTab, friendsTab, syndicateTab, moreTab, mailTab;
+
+void drawTabs() {
+    roomTab.draw(0, TxtF::Chat_RoomNo, gSeletChatType == Room);
+    friendsTab.draw(1, TxtF::User_Friend, gSeletChatType == Friends);
+    syndicateTab.draw(2, TxtF::User_GroupName, gSeletChatType == Syndicate);
+    if (gSeletChatType == Syndicate) return;
+    mailTab.draw(3, TxtF::Mail_NewMail, gShowMailOn);
+    if (gSeletChatType == Room) moreTab.draw(4, TxtF::Ranking_Title, false);
+    else moreTab.draw(4, TxtF::User_Friend + " +" + CStr(gUserAddFriend), false);
 }
 
-void drawRooms(int left, int top) {
-    using namespace RoomListF;
-    write(TxtF::Chat_SelectRoom, left + 75, top + 210, 330);
-    const int count = tables::size(rooms);
-    members.begin(10 + rowStep * std::max(count - 1, 0));
-    for (int row = 1; row < count; ++row) {
-        const int y = 10 + rowStep * (row - 1);
-        if (!members.shows(y, rowStep)) continue;
-        DrawTex1(pictures.row, 15, float(y));
-        write(CStr(gRoomList_No[row]), 35, y + 8, 120);
-        drawCrowd(gRoomList_NoofUser[row], 2 * std::clamp(gRoomList_NoofUser[row], 0, 51), 35, y + 62);
-        popup::Button enter;
-        enter.draw(180, y + 22, 170, 80, Texbtn_yellow1);
-        ButtonF::drawCaption(TxtF::Chat_RoomEnter, 180, float(y + 22), 170, 80, 0.9f);
-        ButRoomList_Enter[row] = enter.rect;
+void releaseTabs() {
+    if (roomTab.button.tapped(SoundF::AudClose)) gSeletChatType = Room;
+    if (friendsTab.button.tapped(SoundF::AudClose)) FriendF::Prepare_FriendList();
+    if (mailTab.button.tapped(SoundF::AudClose)) gShowMailOn = !gShowMailOn;
+    if (syndicateTab.button.tapped(SoundF::AudClose)) {
+        if (gGRPID < 1) return MsgBoxF::notice("Group_NoAttend");
+        UserGroupF::PrepareMemberList(true);
+        gSeletChatType = Syndicate;
     }
-    members.end();
+    if (moreTab.button.tapped(SoundF::AudClose)) {
+        gShowRecord = gSeletChatType == Friends ? FriendRequests : TopTrainers;
+        gShowRecordCur = 1;
+        if (gShowRecord == TopTrainers) loadRoomRecord();
+    }
 }
 
-void drawMembers(int left, int top) {
-    const int count = std::max(tables::size(roomUsers) - 1, 0);
-    drawCrowd(count, 100, left + 75, top + 205);
-    if (gUserRoomNo > 0) {
-        const string room = TxtF::Chat_RoomNo + " " + CStr(gUserRoomNo);
-        write(room, left + 220, top + 205, 190, 1, Draw2F::MiddleRight);
+// Who would like to be a friend, over the chat.
+struct RequestView {
+    popup::Button cross;
+    ListView list;
+
+    void draw() {
+        const ListColumn columns[] = {{TxtF::User_Name, 570}, {"", 130, &Texicon_int}, {"", 130, &Texicon_gi},
+                                      {"", 130, &Texicon_gii}, {TxtF::Friend_ConfirmInvite, 230},
+                                      {TxtF::Friend_RejectInvite, 230}};
+        using namespace FriendF;
+        DrawTex1(pictures.talk, 180, 120, 1560, 900);
+        popup::drawClose(cross, 1650, 150);
+        list.begin({220, 190, 1480, 790}, columns, tables::size(friendRequests) - 1);
+        while (const int row = list.next()) {
+            list.bar().portrait(gFriendRequest_FBID[row]).text(gFriendRequest_Name[row]);
+            list.number(gFriendRequest_INT[row]).number(gFriendRequest_G1[row]).number(gFriendRequest_G2[row]);
+            list.button(ButFriendRequestAccept[row], Texbtn_yellow1, TxtF::Friend_ConfirmInvite);
+            list.button(ButFriendRequestDelete[row], Texbtn_red, TxtF::Friend_RejectInvite);
+        }
+        list.end();
     }
-    members.begin(10 + rowStep * count);
-    for (int row = 1; row <= count; ++row) {
-        const int y = 10 + rowStep * (row - 1);
-        if (!members.shows(y, rowStep)) continue;
-        DrawTex1(pictures.row, 15, float(y));
-        DrawUserGirl(3, 20, y + 15, toInt(gRoom_FBID[row]));
-        write(gRoom_UserName[row], 130, y + 66, 235, 0.9f);
-        int x = 130;
-        for (const auto& [wins, badge] : {std::pair(gRoom_INT[row], &Texicon_int), {gRoom_G1[row], &Texicon_gi}}) {
-            if (wins == 0) continue;
-            DrawTex1(*badge, float(x), float(y + 20), 54, 30);
-            write(CStr(wins), x + 58, y + 10, 58, 0.72f);
-            x += 118;
+
+    void release() {
+        using namespace FriendF;
+        if (cross.tapped(SoundF::AudClose)) gShowRecord = NoRecord;
+        for (int row = 1; row < tables::size(friendRequests); ++row) {
+            const string user = CStr(gFriendRequest_UserID[row]);
+            if (popup::tapped(ButFriendRequestAccept[row], SoundF::AudSelect)) {
+                gConfirmFriend_UserID = user;
+                return NetProcessF::raise("F05");
+            }
+            if (popup::tapped(ButFriendRequestDelete[row], SoundF::AudSelect)) {
+                gDeleteFriend_UserID = user;
+                gDeleteFriend_RequestFriend = true;
+                return MsgBoxF::ask(TxtF::getMsg("Friend_RequestDelete", {gFriendRequest_Name[row]}), PrepareDeleteFriend);
+            }
         }
     }
-    members.end();
-}
+} requestView;
 
 // Polling: one request at a time, behind whatever the player does, and none for 10 s after one that has failed.
 
 bool due(string_view date) { return date < DateToStr(localNow()); }
 
+// What brings the lines that are shown, and who is there.
+struct Poll {
+    string_view lines, people;
+    bool peopleDue;
+};
+Poll pollOf(int kind) {
+    if (kind == Syndicate) return {"MSG8", "MSG9", tables::size(UserGroupF::members) > 1 && due(gGetGroupOnlineRefreshTime)};
+    if (kind == Friends) return {"MSG2", "MSG6", tables::size(FriendF::friends) > 1 && due(gGetFriendOnlineRefreshTime)};
+    return {"MSG2", "MSG3", due(gGetRoomUserRefreshTime)};
+}
+
 void poll() {
     static bool askedForLines = false;       // both may be due again and again
-    if (gUserRoomNo < 1 || gPollPause > 0 || scrolling || NetProcessF::gInBackground) return;
-    const bool newLines = gRoomFirstLoadData || gInputRefreshInterval <= 0, newMembers = due(gGetRoomUserRefreshTime);
-    if (!newLines && !newMembers) return;
-    askedForLines = newLines && !(newMembers && askedForLines);
-    NetProcessF::raiseInBackground(askedForLines ? "MSG2" : "MSG3");
+    const Talk& talk = shownTalk();
+    if (talk.current < 1 || gPollPause > 0 || scrolling || NetProcessF::gInBackground) return;
+    const Poll next = pollOf(gSeletChatType);
+    const bool newLines = talk.anew || gInputRefreshInterval <= 0;
+    if (!newLines && !next.peopleDue) return;
+    askedForLines = newLines && !(next.peopleDue && askedForLines);
+    NetProcessF::raiseInBackground(askedForLines ? next.lines : next.people);
 }
 
 // Touch.
@@ -230,21 +279,6 @@ void openTutorial() {
     EtceteraF::ShowWeb(LangF::gTutorialLink + "/tutorial/" + string(page));
 }
 
-void toggleRooms() {
-    if (gShowSelectRoom) gShowSelectRoom = false;
-    else if (due(RoomListF::gUserGetRoomRefreshTime)) NetProcessF::raise("U19");
-    else gShowSelectRoom = true;
-}
-
-void enterRoom() {
-    using namespace RoomListF;
-    for (int row = 1; row < tables::size(rooms); ++row) {
-        if (!popup::tapped(ButRoomList_Enter[row], SoundF::AudSelect)) continue;
-        gRoomList_SelectRoomNo = gRoomList_No[row];
-        return NetProcessF::raise("U20");
-    }
-}
-
 void release() {
     if (close.tapped(SoundF::AudClose)) {
         Draw2F::ClearDrawChannel(memberAnchor);
@@ -253,23 +287,36 @@ void release() {
     }
     if (social.tapped(SoundF::AudClose)) FacebookF::OpenFacebook(LangF::gFacebookLink, LangF::gFacebookAppLink);
     if (tutorial.tapped(SoundF::AudClose)) openTutorial();
-    if (changeRoom.tapped(SoundF::AudClose)) toggleRooms();
-    if (gShowSelectRoom) enterRoom();
-    if (newest.tapped(SoundF::AudCoin)) gMsgMoveBottom = true;
-    const bool maySpeak = gUserRoomNo > 0 && gInputInterval <= 0 && !gInputText.empty();
+    releaseTabs();
+    releasePeople();
+    Talk& talk = shownTalk();
+    if (newest.tapped(SoundF::AudCoin)) talk.toEnd = true;
+    const bool maySpeak = talk.current > 0 && gInputInterval <= 0 && !gInputText.empty();
     if (maySpeak && sendLine.tapped(SoundF::AudCoin)) {
         gSentText = gInputText;
-        NetProcessF::raise("MSG1");
+        NetProcessF::raise(gSeletChatType == Syndicate ? "MSG7" : "MSG1");
     }
-    if (deleteAll.tapped(SoundF::AudCoin)) MsgBoxF::ask(TxtF::getMsg("Chat_DeleteMsg"), deleteHistory);
+    if (deleteAll.tapped(SoundF::AudCoin)) MsgBoxF::ask(TxtF::getMsg("Chat_DeleteMsg"), [&talk] { deleteHistory(talk); });
+}
+
+void open(bool all, int kind) {
+    loadPictures();
+    allKinds = all;
+    gSeletChatType = kind;
+    gShowRecord = NoRecord;
+    gShowMailOn = false;
+    Reset_ChatRoom();
+    panel.open();
 }
 
 }  // namespace
 
-void Start_Chat() {
-    loadPictures();
-    Reset_ChatRoom();
-    panel.open();
+void Start_Chat() { open(false, Room); }
+
+void Start_AllChats(bool lisGroup) {
+    const bool syndicate = lisGroup && gGRPID != 0;
+    if (syndicate) UserGroupF::PrepareMemberList(true);
+    open(true, syndicate ? Syndicate : Room);
 }
 
 void Draw_Chat(float elapsed) {
@@ -279,25 +326,30 @@ void Draw_Chat(float elapsed) {
 
     panel.begin();
     Draw2F::Draw_Dark_BG();
+    if (gShowRecord != NoRecord) {
+        if (gShowRecord == FriendRequests) requestView.draw();
+        else drawRoomRecord();
+        if (!panel.takesTouch()) return;
+        return gShowRecord == FriendRequests ? requestView.release() : releaseRoomRecord();
+    }
+    if (allKinds) drawTabs();
     social.draw(1266, 66, Texbtn_Facebook);
     tutorial.draw(1574, 66, pictures.tutorial);
 
     memberAnchor = Draw2F::DrawTex4({}, 0, 0, 6, 1, -468, 0, 0.6f);
     const int left = Draw2F::gDraw_Left[memberAnchor], top = Draw2F::gDraw_Top[memberAnchor];
     DrawTex1(pictures.members, float(left + 20), float(top + 165));
-    members.area.x = float(left + 52);
-    changeRoom.draw(left + 330, top + 987, pictures.room);
-    if (gShowSelectRoom) drawRooms(left, top);
-    else drawMembers(left, top);
+    drawPeople(left, top, allKinds);
 
     talkAnchor = Draw2F::DrawTex4({}, 0, 0, 6, 2, gScreenWidth, 0, 0.6f);
     const int right = Draw2F::gDraw_Left[talkAnchor];
+    const Talk& talk = shownTalk();
     DrawTex1(pictures.talk, float(right + 445), 165);
     DrawTex1(pictures.textBox, float(right + 500), 960, 1172, 84);
-    if (gRoomArrNo > 0 && !gRoomMsgStr[gRoomArrNo].empty()) deleteAll.draw(right + 1785, 956, 100, 100, pictures.del);
+    if (talk.current > 0 && !talk.records[talk.current].empty()) deleteAll.draw(right + 1785, 956, 100, 100, pictures.del);
     sendLine.draw(right + 1690, 973, pictures.send);
     drawInput(right);
-    drawTalk(right);
+    (gSeletChatType == Syndicate ? syndicateView : roomView).draw(right);
     close.place(left + 1800, top + 150, 100, 110);
     ButtonF::ButtonDown1(left + 1840, top + 204, Texbtn_close, {}, close.pressed(), ButtonF::Plain);
 

@@ -2,8 +2,10 @@
 #include "net/reply_records.h"
 #include "screen/scenes.h"
 #include "social/chat.h"
+#include "social/friends.h"
 #include "social/gifts.h"
 #include "social/mail.h"
+#include "social/syndicate.h"
 #include "state/account.h"
 #include "state/region.h"
 #include "store/mail.h"
@@ -132,33 +134,70 @@ bool Result_MailSystemSend() {
 
 // Chat.
 
-// The player's room, and the date of its last line that has come.
-RecordWriter& room(RecordWriter& own) {
-    return own.field(ChatF::gUserRoomNo).field(ChatF::gRoomArrNo > 0 ? ChatF::gRoomLastDateTime[ChatF::gRoomArrNo] : "");
-}
+// The date of the last line that has come.
+std::string_view markOf(const ChatF::Talk& talk) { return talk.current > 0 ? std::string_view(talk.mark[talk.current]) : ""; }
 
-void takeLines() {
+void takeLines(ChatF::Talk& talk) {
     RecordWriter lines;
     for (const std::string& field : gArr) lines.field(field);
-    ChatF::PushMsg(lines.record);
+    ChatF::PushMsg(talk, lines.record);
     ChatF::gInputRefreshInterval = 10000;
 }
 
-void RoomMsgSend(RecordWriter& own) { room(own).field(gUserID).text(gUserName).text(ChatF::gSentText); }
+void RoomMsgSend(RecordWriter& own) {
+    own.field(ChatF::gUserRoomNo).field(markOf(ChatF::roomTalk)).field(gUserID).text(gUserName).text(ChatF::gSentText);
+}
+void GroupMsgSend(RecordWriter& own) {
+    own.field(ChatF::gUserRoomNo).field(gGRPID).field(markOf(ChatF::syndicateTalk));
+    own.field(gUserID).text(gUserName).text(ChatF::gSentText);
+}
 
-bool Result_RoomMsgSend() {
+template <ChatF::Talk& talk>
+bool Result_MsgSend() {
     // The player may be writing the next one already.
     if (ChatF::gInputText == ChatF::gSentText) ChatF::gInputText.clear();
     ChatF::gInputInterval = 8000;
-    takeLines();
-    ChatF::gMsgMoveBottom = true;
+    takeLines(talk);
+    talk.toEnd = true;
     return true;
 }
 
-void RoomMsgGet(RecordWriter& own) { room(own); }
+void RoomMsgGet(RecordWriter& own) { own.field(ChatF::gUserRoomNo).field(markOf(ChatF::roomTalk)); }
+void GroupMsgGet(RecordWriter& own) { own.field(gGRPID).field(markOf(ChatF::syndicateTalk)); }
 
-bool Result_RoomMsgGet() {
-    takeLines();
+template <ChatF::Talk& talk>
+bool Result_MsgGet() {
+    takeLines(talk);
+    return true;
+}
+
+// Who of these is online: their ids, each with "~" behind it.
+void addUsers(RecordWriter& own, const List<std::int64_t>& users) {
+    RecordWriter ids{.record = {}, .separator = "~"};
+    for (int row = 1; row < users.size(); ++row) {
+        if (users[row] > 0) ids.field(users[row]);
+    }
+    own.field(ChatF::gUserRoomNo).field(ids.record);
+}
+void markOnline(const List<std::int64_t>& users, List<int>& online) {
+    const Fields there = getData2(ArrayStr(gArr, 0), "~");
+    for (int row = 1; row < users.size(); ++row) online[row] = std::ranges::count(there, CStr(users[row])) > 0;
+}
+
+void FriendOnline(RecordWriter& own) { addUsers(own, FriendF::gFriend_UserID); }
+
+bool Result_FriendOnline() {
+    markOnline(FriendF::gFriend_UserID, FriendF::gFriend_Online);
+    FriendF::SortFriendList();
+    ChatF::gGetFriendOnlineRefreshTime = DateToStr(NowAddSec(60));
+    return true;
+}
+
+void GroupOnline(RecordWriter& own) { addUsers(own, UserGroupF::gGroupMember_UserID); }
+
+bool Result_GroupOnline() {
+    markOnline(UserGroupF::gGroupMember_UserID, UserGroupF::gGroupMember_Online);
+    ChatF::gGetGroupOnlineRefreshTime = DateToStr(NowAddSec(60));
     return true;
 }
 
@@ -247,13 +286,13 @@ constexpr Transaction rows[] = {
     {"M01", Care, None, "fvldfupk+", MailSystemList, Result_MailSystemList},
     {"M02", Care, None, "vfffld+", MailSystemRead, Result_MailSystemRead},
     {"M03", Care, None, "vldupk+", MailSystemSend, Result_MailSystemSend, mailRefusals},
-    {"MSG1", Message, None, "+", RoomMsgSend, Result_RoomMsgSend},
-    {"MSG2", Message, None, "+", RoomMsgGet, Result_RoomMsgGet, {}, Ended_Poll},
+    {"MSG1", Message, None, "+", RoomMsgSend, Result_MsgSend<ChatF::roomTalk>},
+    {"MSG2", Message, None, "+", RoomMsgGet, Result_MsgGet<ChatF::roomTalk>, {}, Ended_Poll},
     {"MSG3", Message, None, "+", RoomUserGet, Result_RoomUserGet, {}, Ended_Poll},
-    {"MSG6", Message, None},
-    {"MSG7", Message, None},
-    {"MSG8", Message, None},
-    {"MSG9", Message, None},
+    {"MSG6", Message, None, "+", FriendOnline, Result_FriendOnline, {}, Ended_Poll},
+    {"MSG7", Message, None, "+", GroupMsgSend, Result_MsgSend<ChatF::syndicateTalk>},
+    {"MSG8", Message, None, "+", GroupMsgGet, Result_MsgGet<ChatF::syndicateTalk>, {}, Ended_Poll},
+    {"MSG9", Message, None, "+", GroupOnline, Result_GroupOnline, {}, Ended_Poll},
 };
 
 }  // namespace

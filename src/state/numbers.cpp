@@ -78,6 +78,12 @@ std::string leadingZeros(std::int64_t value, int digits) {
     return text.size() >= width ? text.substr(text.size() - width) : std::string(width - text.size(), '0') + text;
 }
 
+std::string sortDigits(std::int64_t value, int digits) {
+    std::int64_t most = 0;
+    for (int i = 0; i < digits; ++i) most = most * 10 + 9;
+    return leadingZeros(std::clamp<std::int64_t>(value, 0, most), digits);
+}
+
 engine::Color StrToColor(std::string_view text) {
     const Fields parts = getData2(text, ",");
     const auto part = [&](int i) { return float(std::clamp(ArrayNum(parts, i), 0.0, 1.0)); };

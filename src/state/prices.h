@@ -9,7 +9,6 @@ inline constexpr int gNoofGirl = 600;             // character pictures
 inline constexpr int gNoofGirlColor = 23;         // outfit colours
 inline constexpr int gMaxGirlSkin = 5, gMaxGirlHairBase = 3;
 inline constexpr int gUserNoofEvents = 50;        // missions and events
-inline constexpr int gUserMaxFriend = 20;
 inline constexpr int gUserTCPRecLen = 4000;       // length of a page, as list requests ask for it
 
 // Training, in credits (AP: action points).

@@ -79,6 +79,7 @@ inline void assign(int& value, const std::string& field) { value = toInt(field);
 inline void assign(std::int64_t& value, const std::string& field) { value = toInt64(field); }
 inline void assign(std::string& value, const std::string& field) { value = field; }
 std::string leadingZeros(std::int64_t value, int digits);   // exactly so many digits, the last ones of a longer number
+std::string sortDigits(std::int64_t value, int digits);     // the same for sort keys: 0 for less, nines for more than fits
 
 engine::Color StrToColor(std::string_view text);   // "r,g,b,a,"
 std::string ColorToStr(const engine::Color& color);

@@ -11,7 +11,7 @@ namespace PubF {
 inline int gUserRegion = 1;
 inline std::string gUserRegionList;
 inline int gUserVIP = 0, gUserLevel = 0, gUserLevelPer = 0, gUserEventLevel = 0, gUserChampLevel = 0;
-inline int gUserFriend = 0, gUserAddFriend = 0;
+inline int gUserFriend = 0, gUserAddFriend = 0, gUserMaxFriend = 20;   // friends, requests, and how many both may be
 inline int gGirlNo = 0, gMaxGirlNo = 0;     // the portrait's character, and the highest one unlocked
 inline std::int64_t gGirlPoint = 0;         // portrait points
 inline std::int64_t gUserRegionRank = 0, gUserWorldRank = 0;

@@ -34,6 +34,7 @@ void resetRegion() {
 
 void resetAccount() {
     gUserID = 0;
+    gUserMaxFriend = 20;
     gPendingCredits = gPendingCoin = 0;
     gUserRegionList.clear();
     gUSR_HorsePartInfo = gUserGiftConnected = false;
