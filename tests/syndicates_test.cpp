@@ -326,6 +326,35 @@ TEST_F(Syndicates, FriendsComeAndGo) {
     EXPECT_TRUE(std::count(&ids[0], &ids[0] + ids.size(), user));
 }
 
+TEST_F(Syndicates, TheRoomsBestShowOverTheChat) {
+    open("Chat");
+    game->wait(900);
+    requests();
+    tapAnd("\"The best\"");
+    const auto asked = [&](std::string_view code) {
+        game->waitFor([] { return !NetProcessF::gNetProcessStart; });
+        game->frames(3);
+        const auto all = codes();
+        return std::ranges::count(all, code) == 1;
+    };
+    EXPECT_TRUE(asked("D06"));
+    tapAnd("\"Previous Season's Record\"");
+    EXPECT_TRUE(asked("D06P"));
+    tapAnd("\"Horse\"");
+    EXPECT_TRUE(asked("D11P"));
+    // The scoring lies over it and gives the touch back.
+    tapAnd("\"Scoring\"");
+    EXPECT_TRUE(PointListF::gShowPointList);
+    game->wait(800);
+    tapAnd("Pub/btn_close");
+    EXPECT_FALSE(PointListF::gShowPointList);
+    tapAnd("Pub/btn_close");
+    EXPECT_TRUE(ChatF::gShowChat);
+    EXPECT_EQ(ChatF::gShowRecord, ChatF::NoRecord);
+    tapAnd("Pub/btn_close");
+    EXPECT_FALSE(ChatF::gShowChat);
+}
+
 TEST_F(Syndicates, TheHubsChatIsAsItWas) {
     const auto drawn = [&] {
         EXPECT_TRUE(game->tap("Chat/btn_chat"));

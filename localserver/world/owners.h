@@ -32,17 +32,17 @@ const Lumar& asOf(const Lumar& lumar, Race race);
 // The syndicates that stand from the start, by their id. The first of its owners leads each.
 struct FirstSyndicate {
     const char* name;
-    int region, level;
+    int region;
 };
-inline constexpr FirstSyndicate firstSyndicates[] = {{"", 0, 0},
-                                                     {"Harbour Riders", 1, 7},
-                                                     {"The Long Furlong", 2, 5},
-                                                     {"桜花会", 3, 8},
-                                                     {"Green Meadow Club", 4, 6},
-                                                     {"Amigos del Viento", 5, 4},
-                                                     {"風雲馬會", 1, 5},
-                                                     {"Night Owls", 4, 3},
-                                                     {"星空骑士", 2, 2}};
+inline constexpr FirstSyndicate firstSyndicates[] = {{"", 0},
+                                                     {"Harbour Riders", 1},
+                                                     {"The Long Furlong", 2},
+                                                     {"桜花会", 3},
+                                                     {"Green Meadow Club", 4},
+                                                     {"Amigos del Viento", 5},
+                                                     {"風雲馬會", 1},
+                                                     {"Night Owls", 4},
+                                                     {"星空骑士", 2}};
 
 inline constexpr int rooms[][2] = {{101, 1}, {102, 1}, {103, 1}, {201, 2}};   // number and type
 

@@ -6,6 +6,7 @@
 #include "records/rankings.h"
 #include "records/record.h"
 #include "screen/widgets/race.h"
+#include "social/point_list.h"
 #include "text/txtf.h"
 
 using namespace PubF;
@@ -15,14 +16,14 @@ namespace {
 
 struct Tab {
     popup::Button button;
-    void draw(int left, const std::string& label, bool chosen) {
-        constexpr int top = 885, width = 330, height = 90;
+    void draw(int left, int width, const std::string& label, bool chosen) {
+        constexpr int top = 885, height = 90;
         button.draw(left, top, width, height, chosen ? Texbtn_yellow1 : Texbtn_blue1);
-        ButtonF::drawCaption(label, float(left), top - 3, width, height, 0.9f);
+        ButtonF::drawCaption(label, float(left), top - 3, float(width), height, 0.9f);
     }
 };
 popup::Button cross;
-Tab trainers, lumars, thisSeason, lastSeason;
+Tab trainers, lumars, thisSeason, lastSeason, points;
 popup::ScrollView list{{240, 240, 1490, 630}};
 
 void show(int view, int season) {
@@ -54,10 +55,11 @@ void drawRoomRecord() {
     DrawRecordHeader(5, 956, 135);
     RecordF::drawCards(ofLumars ? (now ? rankingTopHorseCur : rankingTopHorsePrev) : (now ? rankingTopTrainerCur : rankingTopTrainerPrev),
               list, 20);
-    trainers.draw(240, TxtF::Race_UserName, !ofLumars);
-    lumars.draw(590, TxtF::Horse_Name, ofLumars);
-    thisSeason.draw(1000, TxtF::Chat_RoomRecordCur, now);
-    lastSeason.draw(1350, TxtF::Chat_RoomRecordPrev, !now);
+    trainers.draw(220, 200, TxtF::Race_UserName, !ofLumars);
+    lumars.draw(430, 200, TxtF::Horse_Name, ofLumars);
+    thisSeason.draw(660, 390, TxtF::Chat_RoomRecordCur, now);
+    lastSeason.draw(1060, 390, TxtF::Chat_RoomRecordPrev, !now);
+    points.draw(1480, 240, TxtF::Chat_PointList, false);
 }
 
 void releaseRoomRecord() {
@@ -66,6 +68,7 @@ void releaseRoomRecord() {
     if (ButRecordHeaderRight.tapped(SoundF::AudClick)) gRecordHeader = 2;
     if (trainers.button.tapped(SoundF::AudClose)) show(TopTrainers, gShowRecordCur);
     if (lumars.button.tapped(SoundF::AudClose)) show(TopLumars, gShowRecordCur);
+    if (points.button.tapped(SoundF::AudCoin)) PointListF::Start_PointList(gShowRecord);
     if (thisSeason.button.tapped(SoundF::AudCoin)) show(gShowRecord, 1);
     if (lastSeason.button.tapped(SoundF::AudCoin)) show(gShowRecord, 2);
 }

@@ -26,6 +26,7 @@ struct Row {
     int slot;
     int maxLength;         // 0: shown only
     bool secret = false;   // a password: shows as stars
+    const engine::Texture* badge = nullptr;   // before the label
 };
 struct Form {
     int mode;
@@ -57,7 +58,10 @@ const Form forms[] = {
     {LumarTransfer, &TxtF::Group_PaidTo, 560, 820, 480, Form::All, {{&TxtF::User_ID, 1, 9}}},
     {FoalTransfer, &TxtF::Group_PaidTo, 560, 820, 480, Form::All, {{&TxtF::User_ID, 1, 9}}},
     {LeaderPayment, &TxtF::Group_LeaderPaid, 560, 820, 350, Form::Any,
-     {{&TxtF::Group_Gold, 1, 7}, {&TxtF::Group_Coin, 2, 7}, {&TxtF::Group_Credits, 3, 7}}, &TxtF::Group_LeaderPaidCondition},
+     {{&TxtF::Group_Gold, 1, 7, false, &PubF::Texicon_pcoin},
+      {&TxtF::Group_Coin, 2, 7, false, &PubF::Texicon_gem},
+      {&TxtF::Group_Credits, 3, 7, false, &PubF::Texicon_gcoin}},
+     &TxtF::Group_LeaderPaidCondition},
 };
 
 std::string& slot(int number) { return gInputBoxText[number]; }
@@ -96,6 +100,7 @@ void drawForm(const Form& form) {
         if (!row.label) break;
         const Draw2F::Font font = Draw2F::fitted(*row.label, float(form.fieldLeft - form.labelLeft - 15), {0.9f, 0.9f, 1});
         Draw2F::DrawText1(*row.label, float(form.labelLeft), float(top), 910, 70, font, {0, 0, 0, 1}, 3);
+        if (row.badge) Draw2F::DrawTex8(*row.badge, float(form.labelLeft - 75), float(top), 70, 70, 76, 76);
         if (row.maxLength) field(row.slot, form.fieldLeft, top, 500, row.maxLength, row.secret);
         else Draw2F::DrawText1(slot(row.slot), float(form.fieldLeft + 20), float(top), 480, 70, {1, 1, 11}, {0, 0, 0, 1}, 3);
         all = all && !slot(row.slot).empty();

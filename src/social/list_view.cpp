@@ -87,8 +87,6 @@ ListView& ListView::button(But& rect, const engine::Texture& picture, std::strin
     return go();
 }
 
-ListView& ListView::skip() { return go(); }
-
 void ListView::select(But& rect) {
     popup::Button all;
     all.place(0, top, int(view.area.width), barHeight);

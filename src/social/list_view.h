@@ -34,7 +34,6 @@ public:
     ListView& text(std::string_view words);
     ListView& number(std::int64_t value);
     ListView& button(But& rect, const engine::Texture& picture, std::string_view caption);
-    ListView& skip();
     void select(But& rect);                   // the whole bar
 
 private:

@@ -32,7 +32,6 @@ struct Scene : Screen {
     HelpView helpView;
 
     Scene() { hasBackKey = true; }
-    engine::AudioClip music() override { return SoundF::AudBG_main; }
 
     void Init() override {
         panel = ownPicture("RaceCard/bar");
