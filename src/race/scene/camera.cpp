@@ -30,6 +30,7 @@ void glideToward(float& value, float target, float seconds) {
 }
 
 float degrees(float radians) { return radians * 180 / std::numbers::pi_v<float>; }
+float radians(float degrees) { return degrees * std::numbers::pi_v<float> / 180; }
 
 // Downward, and to the right.
 Vec2 direction(Vec3 from, Vec3 to) {
@@ -137,26 +138,41 @@ void Director::getViewerCam(const Runners& runners) {
     place(runners, jumps);
 }
 
+// For a picture that holds so many times as much as the shot's: from farther away first, then by a wider angle, since
+// farther away there are trees.
+Director::Stand Director::standFor(float growth) const {
+    const float distance = std::min(current.distance * growth, std::max(current.distance, 7500.0f));
+    const Vec3 lookAt = lCamLookAt * 0.01f;
+    Vec3 position = PubF::MovePointBetweenVector(current.anchor, lCamLookAt, distance) * 0.01f;
+    position.y = lookAt.y + (position.y - lookAt.y) * current.height;
+    const float half = std::tan(radians(current.fieldOfView / 2)) * current.distance * growth / distance;
+    return {position, 2 * degrees(std::atan(half))};
+}
+
 // Where the front runner has got away, the picture grows until the next one shows as well.
-float Director::distanceForCompany(Vec3 frontHorse, Vec3 next) const {
-    constexpr float most = 12500;
-    if (gRacLand == 1 || gRacLand == 3 || shot.look == Cue::Field || current.distance >= most) return 0;
-    const Vec3 look = lCamLookAt - current.anchor, apart = next - frontHorse;
-    const float across = std::abs(apart.x * look.z - apart.z * look.x) / std::max(std::hypot(look.x, look.z), 1.0f);
-    const float needed = across * 100 / (2 * wellInside * halfPicture(lMainCamera).x);
-    return std::clamp(needed, current.distance, most) - current.distance;
+float Director::growthForCompany(Vec3 frontHorse, Vec3 next) const {
+    constexpr float most = 5;
+    if (gRacLand == 1 || gRacLand == 3 || shot.look == Cue::Field || gRacStatus != statusRunning) return 1;
+    const Vec2 half = halfPicture(lMainCamera);
+    float growth = 1;
+    for (; growth < most; growth *= 1.1f) {
+        const Stand stand = standFor(growth);
+        const float apart = std::remainder(direction(stand.position, next).y - direction(stand.position, frontHorse).y, 360.0f);
+        const float side = std::tan(radians(stand.fieldOfView / 2)) * half.x / half.y * wellInside;
+        if (std::abs(apart) <= 2 * degrees(std::atan(side))) break;
+    }
+    return growth;
 }
 
 void Director::place(const Runners& runners, bool atOnce) {
-    lMainCamera.setFieldOfView(current.fieldOfView);
     const Vec3 frontHorse = runners.gRunHorse[lCamFrontHorse].position() + chest;
     const Vec3 next = runners.gRunHorse[gRacRunSortHor[2] ? gRacRunSortHor[2] : lCamFrontHorse].position() + chest;
     const bool running = gRacStatus == statusRunning;
-    glideToward(stepBack, running ? distanceForCompany(frontHorse, next) : 0, atOnce ? 0 : 1.5f);
+    glideToward(growth, growthForCompany(frontHorse, next), atOnce ? 0 : 1.5f);
 
+    const auto [position, fieldOfView] = standFor(growth);
     const Vec3 lookAt = lCamLookAt * 0.01f;
-    Vec3 position = PubF::MovePointBetweenVector(current.anchor, lCamLookAt, current.distance + stepBack) * 0.01f;
-    position.y = lookAt.y + (position.y - lookAt.y) * current.height;
+    lMainCamera.setFieldOfView(fieldOfView);
     if (position == lookAt) return;                      // no direction to look in: the last pose stays
     lMainCamera.setPosition(position);
     if (shot.lFixRot != noRotation) {

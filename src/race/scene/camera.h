@@ -20,7 +20,12 @@ private:
     engine::Vec3 CalAllHorsePos(const Runners& runners) const;
     void ease(bool atOnce);
     void place(const Runners& runners, bool atOnce);
-    float distanceForCompany(engine::Vec3 frontHorse, engine::Vec3 next) const;
+    struct Stand {
+        engine::Vec3 position;
+        float fieldOfView;
+    };
+    Stand standFor(float growth) const;
+    float growthForCompany(engine::Vec3 frontHorse, engine::Vec3 next) const;
 
     engine::Object lMainCamera;
     CameraScript script;
@@ -38,7 +43,7 @@ private:
         float height = 1;                    // of the way up to the anchor
     };
     Values current, spans;
-    float stepBack = 0;                      // centimetres farther away than the shot asks, so that the next runner shows
+    float growth = 1;                        // of what the picture holds beyond the shot's, so that the next runner shows
     engine::Vec2 turnOn;                     // degrees beyond the shot's, so that the front runner does
 };
 
