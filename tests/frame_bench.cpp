@@ -18,6 +18,7 @@
 #include "shop/shop.h"
 #include "social/chat.h"
 #include "social/mail.h"
+#include "social/syndicate.h"
 #include "stable/list.h"
 #include "state/frame.h"
 
@@ -160,6 +161,7 @@ PANEL(shop, NewShopF::Start_NewShop(1));
 PANEL(missions, MainScrF::PrepareUserEventsValue());
 PANEL(chat, ChatF::Start_Chat());
 PANEL(mail, MailF::openFromHub());
+PANEL(syndicate, UserGroupF::PrepareUserGroupList());
 PANEL(legends, LegHorseF::PrepareLegHorseList());
 PANEL(studFarm, BreedF::gShowBornFHorseList = BreedF::gShowBornMHorseList = true; BreedF::PrepareBornHorseList());
 PANEL(lumars, HorseListF::Start_HorseList(HorseListF::Plain));

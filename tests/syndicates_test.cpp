@@ -375,6 +375,7 @@ TEST_F(Syndicates, TheHubsChatIsAsItWas) {
     open("Chat", {"1"});
     ASSERT_TRUE(game->waitFor([] { return ChatF::gGroupMsgText.size() > 1; })) << "nobody has said anything";
     EXPECT_EQ(ChatF::gSeletChatType, ChatF::Syndicate);
+    EXPECT_TRUE(game->waitFor([] { return !ChatF::gGetGroupOnlineRefreshTime.empty(); })) << "nobody has asked who is online";
     game->wait(500);
     game->tap(engine::Vec2{900, 1000});
     game->type("Hello all");

@@ -369,7 +369,7 @@ void Syndicates::read(const std::string& text) {
     for (std::string line; std::getline(in, line);) {
         const auto nameEnd = line.find('\t'), idEnd = line.find('\t', nameEnd + 1);
         if (nameEnd == line.npos || idEnd == line.npos) continue;
-        const std::string_view topic = std::string_view(line).substr(0, nameEnd), rest = std::string_view(line).substr(idEnd + 1);
+        const std::string_view whole = line, topic = whole.substr(0, nameEnd), rest = whole.substr(idEnd + 1);
         const std::int64_t id = std::atoll(line.c_str() + nameEnd);
         if (topic == "counted") counted = id;
         if (topic == "syndicate") {

@@ -26,7 +26,8 @@ struct Deeds {                                // races, and the champion points 
 struct Member {
     std::int64_t user = 0;
     int position = PlainMember;
-    Deeds all{}, season{}, cup{}, fights{};           // for the syndicate; of the running block; of its own competition; in fights
+    Deeds all{}, season{};                    // for the syndicate, and in the running block
+    Deeds cup{}, fights{};                    // in the competition among the members, and against other syndicates
     std::array<std::int64_t, Balances> in{}, out{};   // paid to the funds, and from them
     std::int64_t cupBlock = 0;                // entered in the competition of this block; 0: in none
 };

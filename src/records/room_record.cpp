@@ -53,8 +53,9 @@ void drawRoomRecord() {
     const std::string& title = now ? TxtF::Chat_RoomRecordCur : TxtF::Chat_RoomRecordPrev;
     Draw2F::DrawText1(title, 200, 136, 700, 63, Draw2F::fitted(title, 700, {1, 1, 1}), {0, 0, 0, 1}, Draw2F::MiddleLeft);
     DrawRecordHeader(5, 956, 135);
-    RecordF::drawCards(ofLumars ? (now ? rankingTopHorseCur : rankingTopHorsePrev) : (now ? rankingTopTrainerCur : rankingTopTrainerPrev),
-              list, 20);
+    const RecordF::Ranking& ofThisSeason = ofLumars ? rankingTopHorseCur : rankingTopTrainerCur;
+    const RecordF::Ranking& ofTheLast = ofLumars ? rankingTopHorsePrev : rankingTopTrainerPrev;
+    RecordF::drawCards(now ? ofThisSeason : ofTheLast, list, 20);
     trainers.draw(220, 200, TxtF::Race_UserName, !ofLumars);
     lumars.draw(430, 200, TxtF::Horse_Name, ofLumars);
     thisSeason.draw(660, 390, TxtF::Chat_RoomRecordCur, now);

@@ -93,9 +93,10 @@ bool writesLetters() { return gShowMailOn || gSeletChatType == Syndicate; }
 
 void drawHead(int count, int left, int top) {
     drawCrowd(count, 100, left + 75, top + 205);
-    if (gSeletChatType == Friends) write(TxtF::User_Friend, left + 220, top + 205, 190, 1, Draw2F::MiddleRight);
-    else if (gSeletChatType == Syndicate) write(TxtF::User_GroupName, left + 200, top + 205, 210, 1, Draw2F::MiddleRight);
-    else if (gUserRoomNo > 0) write(TxtF::Chat_RoomNo + " " + CStr(gUserRoomNo), left + 220, top + 205, 190, 1, Draw2F::MiddleRight);
+    const auto title = [&](std::string_view text) { write(text, left + 220, top + 205, 190, 1, Draw2F::MiddleRight); };
+    if (gSeletChatType == Friends) title(TxtF::User_Friend);
+    else if (gSeletChatType == Syndicate) title(TxtF::User_GroupName);
+    else if (gUserRoomNo > 0) title(TxtF::Chat_RoomNo + " " + CStr(gUserRoomNo));
 }
 
 void drawList(int left, int top, bool withButtons) {

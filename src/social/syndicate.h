@@ -16,7 +16,11 @@ namespace UserGroupF {
 enum Position { PlainMember = 0, Senior = 1, SubLeader = 8, Leader = 9 };
 
 // What the scene "UserGroup" shows. Replies bring the player there.
-enum View { ToJoin = 0, Own = 1, Requests = 2, Members = 3, Championship = 6, Fights = 8, FightDetail = 9, Ranking = 10, Help = 11 };
+enum View {
+    ToJoin = 0, Own, Requests, Members,
+    Championship = 6,
+    Fights = 8, FightDetail, Ranking, Help
+};
 inline int gUserGroupInfo = ToJoin;
 
 inline std::int64_t gGroupInfo_UserID = 0;   // the leader

@@ -109,14 +109,16 @@ void MemberView::draw() {
     next.draw(middle + 212, 180, Texbtn_arrow_r);
 
     const std::span<const Shown> record = shownRecord();
-    ListColumn columns[] = {{TxtF::Group_MemberGrade, 190}, {TxtF::User_Name, 440}, {"", 125}, {"", 125}, {"", 125}, {"", 125}};
+    ListColumn columns[] = {{TxtF::Group_MemberGrade, 190}, {TxtF::User_Name, 440},
+                            {"", 125}, {"", 125}, {"", 125}, {"", 125}};
     const std::size_t figures = gField_Group_Record == Contributions ? 3 : 4;
     for (std::size_t i = 0; i < figures; ++i) columns[2 + i].badge = record[i].badge;
     list.begin({85, 240, 1170, 800}, std::span(columns).first(2 + figures), tables::size(members) - 1);
     const int selected = selectedMember();
     while (const int row = list.next()) {
         const bool isOwn = gGroupMember_UserID[row] == gUserID;
-        list.bar(row == selected ? ListView::Selected : ListView::Plain, isOwn).text(TxtF::Group_Grade[gGroupMember_Position[row]]);
+        list.bar(row == selected ? ListView::Selected : ListView::Plain, isOwn);
+        list.text(TxtF::Group_Grade[gGroupMember_Position[row]]);
         list.portrait(gGroupMember_FBID[row]).text(gGroupMember_UserName[row]);
         for (std::size_t i = 0; i < figures; ++i) list.number(record[i].of(row));
         list.select(ButGroupMember_Select[row]);
@@ -192,13 +194,16 @@ void HelpView::draw() {
     constexpr Color ink{0.2f, 0.12f, 0.06f, 1};
     Draw2F::DrawTex1(Texbase_ipad, 63, 165, 1794, 898);
     write(TxtF::Group_Help_Title, left, 195, width, 1.2f, ink);
-    for (std::size_t i = 0; i < positions.size(); ++i)
-        positions[i].draw(left + 202 * int(i), 260, 195, TxtF::Group_Grade[helped[i]], helped[i] == shown ? Texbtn_yellow1 : Texbtn_blue1);
+    for (std::size_t i = 0; i < positions.size(); ++i) {
+        const Texture& picture = helped[i] == shown ? Texbtn_yellow1 : Texbtn_blue1;
+        positions[i].draw(left + 202 * int(i), 260, 195, TxtF::Group_Grade[helped[i]], picture);
+    }
 
     const auto lines = [&](int x, int top, const auto& texts) {
         for (const std::string& line : texts.v) {
             if (line.empty()) continue;
-            top += Draw2F::DrawText1(line, float(x), float(top), width, 300, {0.95f, 0.95f, 11}, ink, Draw2F::UpperLeft, true).height + 12;
+            top += 12 + Draw2F::DrawText1(line, float(x), float(top), width, 300, {0.95f, 0.95f, 11}, ink,
+                                          Draw2F::UpperLeft, true).height;
         }
         return top;
     };
@@ -216,7 +221,8 @@ void HelpView::draw() {
     write("Lv." + CStr(gGroupInfo_Level + 1), right, top, 200, 1.1f, ink);
     write(TxtF::Group_UpCondition, right, top += 55, 330, 0.95f, ink);
     Draw2F::DrawTex8(Texicon_gi, right + 340, float(top), 70, 50, 62, 34);
-    write(CStr(std::min<std::int64_t>(gGroupInfo_G1, gGroupUp_NoofG1)) + " / " + CStr(gGroupUp_NoofG1), right + 425, top, 300, 1, ink);
+    const std::int64_t wins = std::min<std::int64_t>(gGroupInfo_G1, gGroupUp_NoofG1);
+    write(CStr(wins) + " / " + CStr(gGroupUp_NoofG1), right + 425, top, 300, 1, ink);
     write(TxtF::Group_UpTitle, right, top += 55, 330, 0.95f, ink);
     write(TxtF::Group_UpMember + " " + CStr(gGroupUp_MaxMember), right + 340, top, 440, 1, ink);
     top += 55;

@@ -117,6 +117,7 @@ bool Result_GroupCreate() {
     gGroupAction = 0;
     gGroup_UpdateTime = localNow() + 1800;
     notice("Group_CreateSuccess");
+    PrepareMemberList(true);
     return true;
 }
 
@@ -136,6 +137,7 @@ bool Result_GroupRequestList() {
     tables::clear(joinRequests);
     for (int row : ReplyReader().countedRows(joinRequests))
         gGroupRequest_UserName[row] = TxtF::asTyped(gGroupRequest_UserName[row]);
+    gGroupInfo_InviteMember = std::max(tables::size(joinRequests) - 1, 0);
     gGroupInfo_InviteMemberRefresh = true;
     gUserGroupInfo = Requests;
     return true;
@@ -224,7 +226,8 @@ bool Result_GroupChangePosition() {
 // Funds and records.
 
 void GroupLeaderMemberPaid(RecordWriter& own) {
-    own.field(gGRPID).field(gGroupLeaderPaidMember_Gold).field(gGroupLeaderPaidMember_Credits).field(gGroupLeaderPaidMember_Coin);
+    own.field(gGRPID).field(gGroupLeaderPaidMember_Gold);
+    own.field(gGroupLeaderPaidMember_Credits).field(gGroupLeaderPaidMember_Coin);
 }
 
 bool Result_GroupLeaderMemberPaid() {
@@ -294,7 +297,8 @@ bool Result_GroupChampFightAdd() {
 }
 
 void GroupChampFightAccept(RecordWriter& own) {
-    own.field(gGRPID).field(gGroupTempChampFight_Count).field(gGroupTempChampFight_GRP_ID).field(gGroupTempChampFight_MemberList);
+    own.field(gGRPID).field(gGroupTempChampFight_Count);
+    own.field(gGroupTempChampFight_GRP_ID).field(gGroupTempChampFight_MemberList);
 }
 
 bool Result_GroupChampFightAccept() {
