@@ -10,6 +10,7 @@
 
 #include <algorithm>
 #include <map>
+#include <sstream>
 
 using server::Race, server::RaceTerms;
 
@@ -48,8 +49,7 @@ struct Rules : testing::Test {
         std::vector<std::pair<int, Race>> found;
         for (Race race = server::upcoming(now) + 3; race < server::upcoming(now) + 63; ++race) {
             const RaceTerms terms = server::terms(race);
-            const int band = terms.distance <= 1400 ? 0 : terms.distance <= 1800 ? 1 : terms.distance <= 2200 ? 2 : 3;
-            const int suits = 3 * lumar.distance[std::size_t(band)] + 2 * (terms.dirt ? lumar.dirt : lumar.turf) +
+            const int suits = 3 * lumar.distance[server::bandOf(terms.distance)] + 2 * (terms.dirt ? lumar.dirt : lumar.turf) +
                               lumar.skill[std::size_t(1 + terms.turn)];
             const int tooGreat = terms.raceClass == server::G1 ? 2000 : terms.raceClass == server::G2 && lumar.grade < 8 ? 500 : 0;
             found.emplace_back(withSense ? tooGreat - suits : server::between(0, 1000), race);
@@ -140,6 +140,120 @@ TEST_F(Rules, ALineOfAnyAbilitiesPaysAndAFullBoardBeginsANewOneThatCounts) {
     now += 600;                                                               // the board is full, and a new one due
     EXPECT_EQ(player.ask("H18", {id}).at(3), "1");
     EXPECT_EQ(player.lumar(id).boards, 1);
+}
+
+// ---- A month ----
+
+// Three Lumars race four times a day. Whatever the world gives is taken and used.
+struct Month : Rules {
+    struct Week {
+        std::int64_t credits = 0;
+        int tickets = 0, stable = 0;                                          // tickets used in it
+    };
+    std::vector<Week> weeks;
+    int races = 0, wins = 0;
+
+    void lookIn() {
+        player.logIn("");
+        for (const server::Gift& gift : std::vector(account().gifts)) player.ask("G02", {std::to_string(gift.id)});
+        for (const server::Mission& mission : server::missions) player.ask("U13", {std::to_string(mission.slot)});
+        const int today = account().progress.giftDay;
+        player.ask("U21", {std::to_string(today), today == server::giftDays ? "1" : "0"});
+        for (int type = 1; type <= 3; ++type) {
+            while (player.refusal("B02", {"1", std::to_string(type), "0"}).empty()) ++weeks.back().tickets;
+        }
+    }
+    // The strongest who may still race.
+    std::vector<ServerPlayer::Seen> team() {
+        std::vector<ServerPlayer::Seen> all = player.stable();
+        std::erase_if(all, [](const ServerPlayer::Seen& l) { return l.races >= l.racesAllowed || l.grade < 4; });
+        std::ranges::stable_sort(all, std::greater(), [](const ServerPlayer::Seen& l) { return l.level + (l.grows() ? 1000 : 0); });
+        all.resize(std::min<std::size_t>(all.size(), 3));
+        return all;
+    }
+    // Those who are over make room, and what is left over buys tickets.
+    void tidyUp() {
+        for (const ServerPlayer::Seen& lumar : player.stable()) {
+            if (lumar.races < lumar.racesAllowed && lumar.grade > 4) continue;
+            player.ask("H13", {lumar.id, "0", "0", "0", "0", "0", "0", "0", "0", "0"});
+        }
+        while (account().balance[server::Credits] > 6000) ASSERT_EQ(player.refusal("U28", {"1", "10"}), "");
+    }
+    void play(bool withSense) {
+        for (int today = 0; today < 28; ++today) {
+            if (today % 7 == 0) weeks.emplace_back();
+            lookIn();
+            if (withSense) tidyUp();
+            for (int race = 0; race < 4; ++race) {
+                for (const ServerPlayer::Seen& lumar : team()) {
+                    train(lumar, withSense ? 16 : 8);
+                    enter(player.lumar(lumar.id), withSense);
+                }
+                now += day / 4;
+                for (const ServerPlayer::Seen& lumar : player.stable()) {
+                    if (!lumar.entered) continue;
+                    ++races;
+                    wins += place(lumar) == 1;
+                }
+            }
+            weeks.back().credits = account().balance[server::Credits];
+            weeks.back().stable = int(account().stable.size());
+        }
+        for (const Week& week : weeks) {
+            const auto near = [](std::int64_t value, std::int64_t first) { return value <= 4 * first && 4 * value >= first; };
+            EXPECT_TRUE(near(week.credits, weeks[0].credits)) << week.credits;
+            EXPECT_TRUE(near(week.tickets, weeks[0].tickets)) << week.tickets;
+            EXPECT_TRUE(near(week.stable, weeks[0].stable)) << week.stable;
+        }
+        EXPECT_GE(team().size(), 3u);                                         // successors have come in time
+        expectTrueLedger();
+    }
+    // Each booking goes on from the one before, and the last one is what the account holds.
+    void expectTrueLedger() {
+        testing::internal::CaptureStdout();
+        world.printLedger();
+        std::istringstream lines(testing::internal::GetCapturedStdout());
+        std::map<std::string, std::int64_t> balance{{"credits", 5000}, {"coin", 300}, {"gold", 1000}};
+        std::string what, kind, is, why;
+        for (std::int64_t id = 0, amount = 0, after = 0; lines >> what >> id; std::getline(lines, why)) {
+            if (what != "ledger" || id != account().id) continue;
+            lines >> kind >> amount >> is >> after;
+            EXPECT_EQ(balance[kind] += amount, after) << kind;
+        }
+        EXPECT_EQ(balance["credits"], account().balance[server::Credits]);
+        EXPECT_EQ(balance["coin"], account().balance[server::Coin]);
+        EXPECT_EQ(balance["gold"], account().balance[server::Gold]);
+    }
+};
+
+TEST_F(Month, OfSensiblePlayNeitherStarvesNorDrowns) { play(true); }
+TEST_F(Month, OfCarelessPlayNeitherStarvesNorDrowns) { play(false); }
+
+// Many careers at once, from the first race to the last.
+TEST_F(Rules, SenseWinsOneRaceInFourAndNoneOneInFifteen) {
+    account().stableSpaces = 100;
+    for (const bool withSense : {true, false}) {
+        account().stable.clear();
+        for (int i = 0; i < 20; ++i) recruit(i % 3 ? server::SR : server::R);
+        int races = 0, wins = 0;
+        for (int quarter = 0; quarter < 140; ++quarter) {
+            account().balance[server::Credits] = 100'000;
+            for (const ServerPlayer::Seen& lumar : player.stable()) {
+                train(lumar, withSense ? 16 : 8);
+                account().actionsFull = 0;
+                enter(lumar, withSense);
+            }
+            now += day / 4;
+            for (const ServerPlayer::Seen& lumar : player.stable()) {
+                if (!lumar.entered) continue;
+                ++races;
+                wins += place(lumar) == 1;
+            }
+        }
+        const double racesForAWin = double(races) / std::max(wins, 1);
+        EXPECT_GT(racesForAWin, withSense ? 3 : 10);
+        EXPECT_LT(racesForAWin, withSense ? 5 : 25);
+    }
 }
 
 // ---- Who is who ----

@@ -16,8 +16,7 @@ struct Finished {
     int method, place, credits;
     std::string gift;                         // an item string with "/"
 };
-// Pays it and writes it down. She has learned from it, and gets a new
-// training board. 1 when a mission has moved.
+// Pays it and writes it down. She learns from it, and gets a new training board. 1 when a mission has moved.
 int finish(World& world, Account& account, Lumar& lumar, const Finished& finished);
 
 inline constexpr int careerOver = 37;         // a refusal: she has run all her races

@@ -138,7 +138,8 @@ Record raceResult(Context& context, const Request& request, Account& account) {
         run->gift = own->place == 1 ? raceGift(card.terms.region, card.terms.raceClass) : "";
         lumar->entered = 0;
         lumar->lastRun = race;
-        mission = finish(context.world, account, *lumar, {card.terms, 2, run->region, race, own->method, run->place, run->credits, run->gift});
+        mission = finish(context.world, account, *lumar,
+                         {card.terms, 2, run->region, race, own->method, run->place, run->credits, run->gift});
     }
     Record reply = success().add(account.balance[Coin], account.balance[Credits]);
     addActionPoints(reply, account, context.now);                                   //  2

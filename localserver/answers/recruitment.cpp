@@ -56,7 +56,7 @@ Record recruit(Context& context, const Request& request, Account& account) {
                               : promised ? SSR
                                          : context.world.nextRarity(type);
         if (rarity == N) {
-            const int grade = between(1, 3);
+            const int roll = between(1, 10), grade = roll <= 7 ? 1 : roll <= 9 ? 2 : 3;   // worth less than the ticket
             Lumar& lumar = decomposed.emplace_back(makeLumar(account.id, between(1, 2500), grade));
             lumar.cardClass = grade;
             const Yield& yield = yieldOf(grade);

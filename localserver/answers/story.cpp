@@ -52,7 +52,7 @@ Record singleRace(Context& context, const Request& request, Account& account) {
     context.world.book(account, Credits, -race.fee, "race entry");
 
     // A story begins against easy opponents.
-    Card card = singleCard(account, *lumar, race, upcoming(context.now), ofStory ? 70 + 6 * story.chapter : 100);
+    Card card = singleCard(account, *lumar, race, upcoming(context.now), ofStory ? 65 + 7 * story.chapter : 100);
     if (ofStory && account.tutorial.leads()) {
         comeThird(card, account);
         account.tutorial.step = Tutorial::Raced;

@@ -15,7 +15,7 @@ namespace {
 // thousandths of her abilities: about what half of the cells give.
 constexpr int cellGain = 4, lineGain = 9, raceLoss = 8;
 
-// Boards after her growth period, each makes the next ones less useful.
+// What training still gives, in hundredths: less with each board after her growth period.
 int zeal(const Lumar& lumar) { return std::clamp(100 - 4 * (lumar.boards - lumar.growthBoards) / 3, 0, 100); }
 
 void raise(Lumar& lumar, std::size_t kind, int gain) {
@@ -32,8 +32,7 @@ constexpr std::size_t firstMethod = 4;        // among the skills
 // Hands over each aptitude that the race asks for, with its weight.
 template <typename AnyLumar, typename Each>
 void askedAptitudes(AnyLumar& lumar, const RaceTerms& race, int method, Each each) {
-    const int band = race.distance <= 1400 ? 0 : race.distance <= 1800 ? 1 : race.distance <= 2200 ? 2 : 3;
-    each(lumar.distance[std::size_t(band)], 40);
+    each(lumar.distance[bandOf(race.distance)], 40);
     each(race.dirt ? lumar.dirt : lumar.turf, 25);
     each(lumar.skill[std::size_t(1 + race.turn)], 15);
     if (race.rain) each(lumar.skill[0], 15);

@@ -21,7 +21,7 @@ constinit const std::array<Mission, missionCount> missions{{
 }};
 
 constinit const std::array<Payout, giftDays> dailyGifts{{
-    {200, 0, 0, 0}, {0, 0, 12, 1}, {0, 10, 0, 0}, {0, 0, 8, 3}, {500, 0, 0, 0}, {0, 0, 9, 1}, {}}};
+    {200, 0, 0, 0}, {0, 0, 12, 1}, {0, 10, 0, 0}, {0, 0, 8, 10}, {500, 0, 0, 0}, {0, 0, 9, 3}, {}}};
 
 void columns(Row& row, Progress& p) { row(p.done, p.block, p.lastDay, p.logins, p.giftDay); }
 

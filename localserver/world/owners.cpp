@@ -102,7 +102,7 @@ const Lumar& asOf(const Lumar& lumar, Race race) {
     };
     static std::unordered_map<std::int64_t, Life> lives;      // by her id
     Dice draw{lumar.id, 9};
-    const int racesInTenDays = draw(8, 40), diligence = draw(42, 96), atFirst = draw(0, lumar.careerRaces);
+    const int racesInTenDays = draw(8, 40), diligence = draw(46, 97), atFirst = draw(0, lumar.careerRaces);
     const std::int64_t races = atFirst + (startOf(race) - firstBlock) / 86'400 * racesInTenDays / 10;
     const std::int64_t career = races / lumar.careerRaces;
     const int inCareer = int(races % lumar.careerRaces);

@@ -2,6 +2,7 @@
 #pragma once
 #include "world/timetable.h"
 
+#include <cstddef>
 #include <string>
 
 namespace server {
@@ -20,6 +21,9 @@ struct RaceTerms {
     int turn = 0;                             // 0 a straight course, 1 clockwise, 2 anticlockwise
     bool rain = false;                        // on the day; the programme doesn't know it
 };
+
+// The distances come in four bands, counted from 0.
+constexpr std::size_t bandOf(int metres) { return metres <= 1400 ? 0 : metres <= 1800 ? 1 : metres <= 2200 ? 2 : 3; }
 
 // Numbers outside the programme give its first race.
 RaceTerms terms(int group, int number);

@@ -14,10 +14,9 @@ namespace {
 
 // How well she does in such a race: the abilities that it asks for, how it suits her, and her condition.
 int skillFor(const Lumar& l, const RaceTerms& race, int method) {
-    const int band = race.distance <= 1400 ? 0 : race.distance <= 1800 ? 1 : race.distance <= 2200 ? 2 : 3;
     constexpr int weights[][5] = {{40, 10, 25, 10, 15}, {35, 15, 20, 15, 15}, {25, 25, 10, 25, 15}, {15, 30, 5, 35, 15}};
     int skill = 0;
-    for (std::size_t i = 0; i < l.ability.size(); ++i) skill += l.ability[i] * weights[band][i];
+    for (std::size_t i = 0; i < l.ability.size(); ++i) skill += l.ability[i] * weights[bandOf(race.distance)][i];
     skill = skill / 100 * (600 + suitability(l, race, method) * 4 / 10) / 1000;
     return std::max(skill * (950 + l.condition() / 2) / 1000, 1);
 }
@@ -75,7 +74,7 @@ void drawField(const RaceTerms& race, Dice draw, std::vector<Entrant>& field) {
 // changes with the weeks. Now and then one has the day of her life, so that outsiders win, too. Each runner's luck is her
 // own: one more entry leaves the others' order as it was.
 int performance(int skill, std::int64_t about, std::int64_t more, const Lumar& lumar) {
-    constexpr int luck = 150, bestForm = 80, greatDay = 500, greatDays = 12;   // one in so many
+    constexpr int luck = 150, bestForm = 80, greatDay = 550, greatDays = 6;   // one in so many
     constexpr Race racesOfForm = 10 * 6 * racesInBlock;
     const std::int64_t stable = lumar.id / 100'000;
     const int form = findOwner(stable) ? Dice{stable, more / racesOfForm}(-bestForm, bestForm) : 0;
