@@ -1,4 +1,5 @@
 // Medals races, international races and the horse king, played against the local server.
+#include "hub/training.h"
 #include "in_hub.h"
 #include "programme/programme.h"
 #include "race/medals_races.h"
@@ -10,6 +11,7 @@
 #include "screen/dialogs.h"
 #include "simulation/card.h"
 #include "social/mail.h"
+#include "state/rules.h"
 #include "text/txtf.h"
 #include "ways_in.h"
 
@@ -159,6 +161,10 @@ TEST_F(SpecialRaces, APrizeIsPaidOnce) {
         if (gHORLevel[row] > gHORLevel[MainScrF::gSelectHorseNo]) MainScrF::gSelectHorseNo = row;
     std::int64_t won = 0;
     for (int races = 0; races < 40 && won == 0; ++races) {
+        for (MainScrF::gNoofTrain = 4; CheckNoofTrain(gHORTrainList[MainScrF::gSelectHorseNo]) >= 4;) {
+            MainScrF::gSelectTrainNo = 1;                // or she stands no chance
+            ASSERT_TRUE(run("H02"));
+        }
         ASSERT_TRUE(run("R14"));
         const std::vector<int> rows = open();
         const auto isSmall = [](int row) { return gRaceClass[gFCR_Region[row]][gFCR_RAC_No[row]] < 8; };
@@ -176,6 +182,8 @@ TEST_F(SpecialRaces, APrizeIsPaidOnce) {
         ASSERT_TRUE(run("R16"));
         EXPECT_EQ(gGold, before + won);
         EXPECT_EQ(gCredits, holds("credits"));
+        letPass(600);
+        ASSERT_TRUE(run("H18"));                         // a new board
     }
     EXPECT_GT(won, 0);
 }
