@@ -170,6 +170,8 @@ const Layout layouts[] = {
 
 TEST_F(Records, EachFieldOfAReplyComesIntoItsColumn) {
     gRecordSelectIntRaceNo = 62;
+    constexpr std::int64_t block = 4 * 3600;             // in its middle many have entered the international races
+    server.command("clock " + PubF::CStr((block + block / 2 - PubF::getCurDateTime() % block) % block));
     server.command("rows 2");
     server.command("all numbered");
     for (const Layout& layout : layouts) {
