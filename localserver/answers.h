@@ -62,6 +62,10 @@ constexpr Field written(std::string_view name, std::int64_t longest) { return {F
 inline constexpr std::int64_t largest = 1'000'000'000'000;   // id or amount
 inline constexpr std::int64_t day = 86'400;                  // seconds
 
+// A Lumar or a foal; where 0 is allowed it means none.
+constexpr Field idField(std::string_view name, std::int64_t least = 1) { return parameter(name, least, largest * 1000); }
+inline constexpr Field lumarId = idField("Lumar");
+
 inline Record success() { return Record().add(""); }
 inline Record refusal(int reason) { return Record().add("E", reason); }
 Record tooLittle(const Account& account, Balance kind);      // of this balance

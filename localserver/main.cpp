@@ -5,16 +5,25 @@
 //
 // With --tutorial new players begin with the tutorial. With --accounts it knows its players again after a restart. With
 // --free-ports it takes ports that nobody uses and writes a settings file that leads to them. With --with-parent it ends
-// with its standard input. With --clock its clock is so far ahead of the machine's. While it runs, each line on its
-// standard input is a command, answered with "ok" or "what?": a misbehaviour (misbehaviour.h), "behave" to
-// end them all, "clock SECONDS" to set its clock ahead of that, "ledger" to list all bookings and what the accounts hold,
-// "requests" to list those since the last call (code, numbers, "#" transaction number), "lumars N" to set with how many
-// Lumars new accounts begin, "recruits RARITY..." (N, R, SR, SSR) to set who comes next, "rows N" to set how long each
-// ranking is (-1: as it is), "race REGION BLOCK NUMBER" to list its runners from the winner on, "stories N" to let every
-// Lumar have won N races of her story's chapter and pass the others with a ninth place, "wins N" to let every player have
-// won the last N races, "letters N" and "gifts N" to bring so many to every player, "lines N" to each chat room,
-// "entrants N" to set how many owners enter each medals race (-1: as they like),
-// "syndicate POSITION MEMBERS" to put the player seen last into a syndicate of so many (9 its leader, 8, 1, 0).
+// with its standard input. With --clock its clock is so far ahead of the machine's.
+//
+// While it runs, each line on its standard input is a command, answered with "ok" or "what?":
+//   clock SECONDS              sets its clock ahead of that
+//   a misbehaviour             as misbehaviour.h tells them; "behave" ends them all
+//   ledger                     lists the last bookings and what the accounts hold
+//   requests                   lists those since the last call: code, numbers, "#" transaction number
+//   race REGION BLOCK NUMBER   lists its runners from the winner on
+//   tutorial                   new players begin with the tutorial from now on
+//   lumars N                   with how many Lumars new accounts begin
+//   recruits RARITY...         who comes next: N, R, SR, SSR
+//   rows N                     how long each ranking is; -1: as it is
+//   entrants N                 how many owners enter each medals race; -1: as they like
+//   stories N                  every Lumar has won N races of her story's chapter and passed the others with a ninth place
+//   wins N                     every player has won the last N races
+//   abilities N                all Lumars of players have such abilities; with 5000 they beat anybody
+//   letters N, gifts N         brings so many to every player
+//   lines N                    brings so many to each chat room
+//   syndicate POSITION MEMBERS puts the player seen last into a syndicate of so many: 9 as its leader, 8, 1, 0
 #include "answers.h"
 #include "misbehaviour.h"
 #include "settings.h"
@@ -177,6 +186,7 @@ private:
         else if (line.starts_with("race ")) return printRace(line);
         else if (line.starts_with("stories ")) return world.passStories(std::atoi(line.c_str() + 8));
         else if (line.starts_with("wins ")) winRaces(world, std::atoi(line.c_str() + 5), now());
+        else if (line.starts_with("abilities ")) setAbilities(std::atoi(line.c_str() + 10));
         else if (line.starts_with("recruits ")) return setRecruits(line.substr(9));
         else if (line.starts_with("letters ")) bringLetters(world, std::atoi(line.c_str() + 8), now());
         else if (line.starts_with("gifts ")) bringGifts(world, std::atoi(line.c_str() + 6), now());
@@ -203,6 +213,12 @@ private:
         Account& player = std::ranges::max_element(world.everybody(), {}, seen)->second;
         world.syndicates.arrange(player, position, members, now());
         return true;
+    }
+
+    void setAbilities(int value) {
+        for (auto& [id, account] : world.everybody()) {
+            for (Lumar& lumar : account.stable) lumar.ability.fill(value);
+        }
     }
 
     bool setRecruits(const std::string& names) {

@@ -27,12 +27,6 @@ struct Field {
     std::int64_t min = 0, max = 0;
 };
 
-// The fields that many requests carry.
-inline constexpr Field filler{Field::Filler, "filler"}, version{Field::Version, "client version"},
-    language{Field::Language, "language"}, deviceType{Field::DeviceType, "device type"},
-    userId{Field::UserId, "user id"}, password{Field::Password, "password"}, loginCode{Field::LoginCode, "login code"},
-    number{Field::TransactionNumber, "transaction number"};
-
 class Request {
 public:
     std::string code, key, time;

@@ -31,7 +31,7 @@ struct Road : testing::Test {
     void openTitle() {
         game.reset();
         game.emplace(gameConfig(server.settings(), data->path() + "/data"));
-        ASSERT_TRUE(game->waitFor([&] { return game->shows(spoken("Lang/btn_start")); }, 6000));
+        ASSERT_TRUE(game->waitFor([&] { return game->shows(spoken("Lang/btn_start")); }));
         game->wait(500);
         // What the hub opens by itself would lie over it.
         MainScrF::gFirstDispEvents = 1;

@@ -1,5 +1,4 @@
 // Medals races, international races and the horse king, played against the local server.
-#include "hub/training.h"
 #include "in_hub.h"
 #include "programme/programme.h"
 #include "race/medals_races.h"
@@ -11,7 +10,6 @@
 #include "screen/dialogs.h"
 #include "simulation/card.h"
 #include "social/mail.h"
-#include "state/rules.h"
 #include "text/txtf.h"
 #include "ways_in.h"
 
@@ -90,6 +88,7 @@ struct SpecialRaces : InHub {
 // A card of the first course is held; the medals race has a course, outfits and times of its own all the same.
 TEST_F(SpecialRaces, ByTapsFromTheEntryToThePrize) {
     server.command("entrants 12");
+    server.command("abilities 5000");                    // she wins
     RaceCardF::gCur_RaceLand = 1;
     RaceCardF::gCur_RaceDistance = 1000;
     gRAC_HOR_HR.fill(99);
@@ -142,9 +141,9 @@ TEST_F(SpecialRaces, ByTapsFromTheEntryToThePrize) {
     std::ptrdiff_t asked = 0;                            // two answers are lost
     EXPECT_TRUE(game->waitFor([&] { return (asked += std::ranges::count(codes(), "R16")) >= 3; }));
     ASSERT_TRUE(game->waitFor([] { return !NetProcessF::gNetProcessStart; }));
-    const int prizes[] = {0, gFCR_FirstGold[row], gFCR_SecondGold[row], gFCR_ThirdGold[row]};
-    EXPECT_EQ(booked("medals race prize")["gold"], places[own] <= 3 ? prizes[places[own]] : 0);
-    EXPECT_EQ(gGold, gold - gFCR_RegisterGold[row] + booked("medals race prize")["gold"]);
+    EXPECT_EQ(places[own], 1);
+    EXPECT_EQ(booked("medals race prize")["gold"], gFCR_FirstGold[row]);
+    EXPECT_EQ(gGold, gold - gFCR_RegisterGold[row] + gFCR_FirstGold[row]);
     EXPECT_EQ(gCredits, holds("credits"));
     EXPECT_EQ(gCoin, holds("coin"));
     for (int taps = 0; taps < 8 && engine::sceneName() == "RaceResult"; ++taps) {
@@ -154,38 +153,28 @@ TEST_F(SpecialRaces, ByTapsFromTheEntryToThePrize) {
     ASSERT_TRUE(game->waitForScene("RaceCup"));
 }
 
-// Asked again and again, until she has won something: only the first answer pays, also when it has been lost.
+// Only the first answer pays, also when it has been lost.
 TEST_F(SpecialRaces, APrizeIsPaidOnce) {
     server.command("entrants 11");
-    for (int row = 1; row < gHORID.size(); ++row)        // her best
-        if (gHORLevel[row] > gHORLevel[MainScrF::gSelectHorseNo]) MainScrF::gSelectHorseNo = row;
-    std::int64_t won = 0;
-    for (int races = 0; races < 40 && won == 0; ++races) {
-        for (MainScrF::gNoofTrain = 4; CheckNoofTrain(gHORTrainList[MainScrF::gSelectHorseNo]) >= 4;) {
-            MainScrF::gSelectTrainNo = 1;                // or she stands no chance
-            ASSERT_TRUE(run("H02"));
-        }
-        ASSERT_TRUE(run("R14"));
-        const std::vector<int> rows = open();
-        const auto isSmall = [](int row) { return gRaceClass[gFCR_Region[row]][gFCR_RAC_No[row]] < 8; };
-        const auto small = std::ranges::find_if(rows, isSmall);
-        ASSERT_NE(small, rows.end());
-        RaceCupF::PrepareRegister(*small);
-        ASSERT_TRUE(game->waitFor([] { return !NetProcessF::gNetProcessStart; }));
-        ASSERT_FALSE(MsgBoxF::gShowMsgBox) << MsgBoxF::gMessage;
-        letPass(121);
-        const std::int64_t before = gGold;
-        server.command("R16 damaged times 2");
+    server.command("abilities 5000");                    // she wins
+    ASSERT_TRUE(run("R14"));
+    const std::vector<int> rows = open();
+    const auto isSmall = [](int row) { return gRaceClass[gFCR_Region[row]][gFCR_RAC_No[row]] < 8; };
+    const auto small = std::ranges::find_if(rows, isSmall);
+    ASSERT_NE(small, rows.end());
+    RaceCupF::PrepareRegister(*small);
+    ASSERT_TRUE(game->waitFor([] { return !NetProcessF::gNetProcessStart; }));
+    ASSERT_FALSE(MsgBoxF::gShowMsgBox) << MsgBoxF::gMessage;
+    letPass(121);
+    const std::int64_t before = gGold, prize = gFCR_FirstGold[*small];
+    ASSERT_GT(prize, 0);
+    server.command("R16 damaged times 2");
+    for (int asked = 0; asked < 2; ++asked) {
         ASSERT_TRUE(run("R16"));
-        won = gGold - before;
-        EXPECT_EQ(won, booked("medals race prize")["gold"]);
-        ASSERT_TRUE(run("R16"));
-        EXPECT_EQ(gGold, before + won);
+        EXPECT_EQ(gGold, before + prize);
+        EXPECT_EQ(booked("medals race prize")["gold"], prize);
         EXPECT_EQ(gCredits, holds("credits"));
-        letPass(600);
-        ASSERT_TRUE(run("H18"));                         // a new board
     }
-    EXPECT_GT(won, 0);
 }
 
 TEST_F(SpecialRaces, TheListIsAskedForEvery15Seconds) {

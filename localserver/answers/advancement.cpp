@@ -123,20 +123,20 @@ Record changeOutfit(Context& context, const Request& request, Account& account) 
     return success().add(account.balance[Coin]);
 }
 
-constexpr Field id(std::string_view name) { return parameter(name, 0, largest * 1000); }
+constexpr Field id(std::string_view name) { return idField(name, 0); }
 constexpr Field outfitPart(std::string_view name) { return parameter(name, 0, 9999); }
 
 }  // namespace
 
 const Family advancementAnswers = {
     {"H12", Port::Other, combine, "vldupknR",
-     {parameter("Lumar", 1, largest * 1000), id("same 1"), id("same 2"), id("region 1"), id("region 2"), id("region 3"),
-      id("region 4"), id("region 5"), id("six-star 1")}},
+     {lumarId, id("same 1"), id("same 2"), id("region 1"), id("region 2"), id("region 3"), id("region 4"), id("region 5"),
+      id("six-star 1")}},
     {"H13", Port::Other, decompose, "vldupknR",
      {id("1"), id("2"), id("3"), id("4"), id("5"), id("6"), id("7"), id("8"), id("9"), id("10")}},
     {"H16", Port::Other, firstOutfits, "vldupkn"},
     {"H17", Port::Other, changeOutfit, "vldupknR",
-     {parameter("Lumar", 1, largest * 1000), outfitPart("part 1"), outfitPart("part 2"), outfitPart("part 3"),
+     {lumarId, outfitPart("part 1"), outfitPart("part 2"), outfitPart("part 3"),
       outfitPart("part 4"), outfitPart("part 5"), outfitPart("part 6"), outfitPart("part 7"), outfitPart("part 8"),
       outfitPart("part 9"), outfitPart("part 10"), outfitPart("part 11"), outfitPart("part 12"), outfitPart("part 13"),
       plain("equipment", 0), plain("shoes", 0)}},

@@ -53,15 +53,14 @@ Record buyItem(Context& context, const Request& request, Account& account) {
 }
 
 Record transferGold(Context& context, const Request& request, Account& account) {
-    Account* receiver = context.world.find(request.number("receiver"));
-    const Owner* owner = findOwner(request.number("receiver"));
-    if ((!receiver && !owner) || receiver == &account) return refusal(1);
+    const Receiver receiver = receiverIn(context, request, account);
+    if (!receiver.exists()) return refusal(1);
     if (account.recoveryPassword.empty()) return refusal(2);
     if (!account.recoveryPassword.is(request.text("recovery password"))) return refusal(3);
     const std::int64_t amount = request.number("gold");
     if (!context.world.book(account, Gold, -amount, "gift to a player")) return tooLittle(account, Gold);
-    if (receiver) context.world.book(*receiver, Gold, amount, "gift from a player");
-    return success().add(account.balance[Gold]).text(receiver ? receiver->name : owner->name);
+    if (receiver.account) context.world.book(*receiver.account, Gold, amount, "gift from a player");
+    return success().add(account.balance[Gold]).text(receiver.name);
 }
 
 Record coinToCredits(Context& context, const Request& request, Account& account) {

@@ -133,6 +133,20 @@ void addRooms(Record& reply, const World& world) {
     }
 }
 
+Page pageOf(const Request& request, std::size_t rows, std::size_t longest) {
+    const std::size_t first = std::min(std::size_t(request.number("page start")), rows);
+    const std::size_t last = std::min(first + longest, rows);
+    return {first, last, last < rows ? std::int64_t(last) : 0};
+}
+
+Receiver receiverIn(Context& context, const Request& request, const Account& asker) {
+    const std::int64_t id = request.number("receiver");
+    if (id == asker.id) return {};
+    if (Account* account = context.world.find(id)) return {account, account->name};
+    const Owner* owner = findOwner(id);
+    return owner ? Receiver{nullptr, std::string(owner->name)} : Receiver{};
+}
+
 int takeAdvert(Context& context, Account& account, int advert) {
     std::time_t& from = account.advertFrom[std::size_t(advert)];
     if (context.now < from) return int(from - context.now);

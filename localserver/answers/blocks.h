@@ -2,7 +2,10 @@
 #pragma once
 #include "answers.h"
 
+#include <cstddef>
+#include <cstdint>
 #include <ctime>
+#include <string>
 
 namespace server {
 
@@ -19,6 +22,24 @@ std::string trophyList(const Lumar& lumar);
 void addRace(Record& reply, Race race);                              // block and number; 0, 0 for none
 Record enteredIn(Race race);                                         // refusal 1: she can't leave the stable before that
 void addActionPoints(Record& reply, const Account& account, std::time_t now);   // the race at which they are full
+
+// A list that the client fetches page by page: which rows are on the page asked for, and where the next one starts (0: there
+// is none).
+inline constexpr Field pageStart = parameter("page start", 0, 100'000), pageSize = parameter("page length", 4000, 4000);
+struct Page {
+    std::size_t first, last;                                         // from the first to before the last
+    std::int64_t next;
+    std::int64_t rows() const { return std::int64_t(last - first); }
+};
+Page pageOf(const Request& request, std::size_t rows, std::size_t longest);
+
+// Whom the request names as "receiver", if anybody but the asker: a player, or one of the other owners.
+struct Receiver {
+    Account* account = nullptr;                                      // a player's
+    std::string name;
+    bool exists() const { return account || !name.empty(); }
+};
+Receiver receiverIn(Context& context, const Request& request, const Account& asker);
 
 // An advert's reward: the seconds left while it isn't due, else 0 and the wait begins anew.
 int takeAdvert(Context& context, Account& account, int advert);

@@ -3,14 +3,12 @@
 #include "world/looks.h"
 
 #include <algorithm>
-#include <cstdlib>
 
 namespace server {
 namespace {
 
 constexpr int breedingPrice = 50, cardsPrice = 10, growthPrice = 10, transferPrice = 3;   // coin and cards
 constexpr int birthsPrice = 3, spacesPrice = 5, newSpaces = 5, mostSpaces = 1000;         // gold
-constexpr int rowsOnPage = 2;
 
 int rowsOf(const Account& account) { return int(account.breeders.size()); }
 
@@ -34,11 +32,10 @@ void addBreederRow(Record& reply, const Breeder& b, std::time_t now) {          
 }
 
 Record list(Context& context, const Request& request, Account& account) {
-    const int first = int(request.number("page start")), total = rowsOf(account);
-    const int last = std::min(first + rowsOnPage, total);
-    if (first == 0) account.stud.arrived = 0;
-    Record reply = success().add(total).count(std::max(last - first, 0)).add(last < total ? last : 0);
-    for (int i = first; i < last; ++i) addBreederRow(reply, account.breeders[std::size_t(i)], context.now);
+    const Page page = pageOf(request, account.breeders.size(), 2);
+    if (page.first == 0) account.stud.arrived = 0;
+    Record reply = success().add(rowsOf(account)).count(page.rows()).add(page.next);
+    for (std::size_t i = page.first; i < page.last; ++i) addBreederRow(reply, account.breeders[i], context.now);
     return reply;
 }
 
@@ -136,19 +133,17 @@ Record giveFoal(Context& context, const Request& request, Account& account) {
     const Breeder* foal = breeder(account, request.number("row"));
     if (!foal || !foal->isFoal()) return refusal(7);
     if (!account.ranch.transfersOpen) return refusal(9).add(0);
-    const std::int64_t id = std::atoll(request.text("receiver").c_str());
-    Account* receiver = context.world.find(id);
-    const Owner* owner = findOwner(id);
-    if ((!receiver && !owner) || receiver == &account) return refusal(5);
-    if (receiver && rowsOf(*receiver) >= receiver->stud.spaces) return refusal(6);
+    const Receiver receiver = receiverIn(context, request, account);
+    if (!receiver.exists()) return refusal(5);
+    if (receiver.account && rowsOf(*receiver.account) >= receiver.account->stud.spaces) return refusal(6);
     if (!context.world.book(account, Coin, -transferPrice, "foal given away")) return tooLittle(account, Coin);
     const Breeder given = *foal;
     remove(account, given.row);
-    if (receiver) {
-        addBreeder(*receiver, given);
-        ++receiver->stud.arrived;
+    if (receiver.account) {
+        addBreeder(*receiver.account, given);
+        ++receiver.account->stud.arrived;
     }
-    return success().add(account.balance[Coin], rowsOf(account)).text(receiver ? receiver->name : owner->name);
+    return success().add(account.balance[Coin], rowsOf(account)).text(receiver.name);
 }
 
 // Lumars of the stable who leave it.
@@ -207,24 +202,22 @@ Record pedigrees(Context& context, const Request& request, Account&) {
     return count ? success().count(count).append(rows) : refusal(1);
 }
 
-constexpr Field id(std::string_view name, std::int64_t least = 1) { return parameter(name, least, largest * 1000); }
-
 }  // namespace
 
 const Family breedingAnswers = {
     {"B12", Port::Ranch, pedigrees, "vldR",
-     {id("Lumar 1", 0), id("Lumar 2", 0), parameter("character 1", 0, 9999), parameter("character 2", 0, 9999), id("foal", 0)}},
-    {"B14", Port::Ranch, retireBreeder, "ffvldupknR", {id("row")}},
+     {idField("Lumar 1", 0), idField("Lumar 2", 0), parameter("character 1", 0, 9999), parameter("character 2", 0, 9999),
+      idField("foal", 0)}},
+    {"B14", Port::Ranch, retireBreeder, "ffvldupknR", {idField("row")}},
     {"B16", Port::Ranch, buySpaces, "fvfldupkn"},
-    {"C03", Port::Ranch, list, "vldufpkR",
-     {parameter("page start", 0, 100'000), parameter("page length", 4000, 4000), parameter("new ones only", 0, 0)}},
-    {"C04", Port::Ranch, breedFoal, "fvldupknR", {id("sire"), id("dam"), parameter("cards", 0, 1)}},
-    {"C06", Port::Ranch, toStable, "fvldupknR", {parameter("region", 1, 5), id("row")}},
-    {"C07", Port::Ranch, raiseBirths, "vldupknR", {id("row")}},
-    {"C08", Port::Ranch, growUp, "vldupknR", {id("row")}},
-    {"C09", Port::Ranch, giveFoal, "fvldupknR", {{Field::Digits, "receiver", 0, 9}, id("row")}},
-    {"H03", Port::Other, retire, "vldfupknR", {id("Lumar")}},
-    {"H07", Port::Other, toStud, "fvldupknR", {id("Lumar")}},
+    {"C03", Port::Ranch, list, "vldufpkR", {pageStart, pageSize, parameter("new ones only", 0, 0)}},
+    {"C04", Port::Ranch, breedFoal, "fvldupknR", {idField("sire"), idField("dam"), parameter("cards", 0, 1)}},
+    {"C06", Port::Ranch, toStable, "fvldupknR", {parameter("region", 1, 5), idField("row")}},
+    {"C07", Port::Ranch, raiseBirths, "vldupknR", {idField("row")}},
+    {"C08", Port::Ranch, growUp, "vldupknR", {idField("row")}},
+    {"C09", Port::Ranch, giveFoal, "fvldupknR", {{Field::Digits, "receiver", 0, 9}, idField("row")}},
+    {"H03", Port::Other, retire, "vldfupknR", {lumarId}},
+    {"H07", Port::Other, toStud, "fvldupknR", {lumarId}},
 };
 
 }  // namespace server

@@ -258,8 +258,8 @@ Record trophies(Context&, const Request&, Account& account) {
     return reply;
 }
 
-constexpr Field lumarId = parameter("Lumar", 1, largest * 1000), block = parameter("block", 0, largest),
-                race = parameter("race", 1, racesInBlock), server = parameter("server number", 0, largest);
+constexpr Field block = parameter("block", 0, largest), race = parameter("race", 1, racesInBlock),
+                server = parameter("server number", 0, largest);
 
 }  // namespace
 

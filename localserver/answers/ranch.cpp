@@ -4,14 +4,11 @@
 #include "world/life.h"
 
 #include <algorithm>
-#include <cstdlib>
 
 namespace server {
 namespace {
 
-constexpr std::size_t pageLength = 2;
-constexpr Field lumarId = parameter("Lumar", 1, largest * 1000);
-constexpr Field pageStart = parameter("page start", 0, 100'000), pageSize = parameter("page length", 4000, 4000);
+constexpr std::size_t rowsOnPage = 2;
 
 // The ranch.
 
@@ -35,12 +32,10 @@ void addRanchLumar(Record& reply, const RanchLumar& each) {
 
 Record ranchList(Context&, const Request& request, Account& account) {
     const std::vector<RanchLumar*> all = onRanch(account);
-    const std::size_t first = std::min(std::size_t(request.number("page start")), all.size());
-    const std::size_t last = std::min(first + pageLength, all.size());
-    for (std::size_t i = first; i < last; ++i) all[i]->given = false;
-    Record reply = success().add(int(all.size()), countGiven(account)).count(std::int64_t(last - first));
-    reply.add(last < all.size() ? int(last) : 0);
-    for (std::size_t i = first; i < last; ++i) addRanchLumar(reply, *all[i]);
+    const Page page = pageOf(request, all.size(), rowsOnPage);
+    for (std::size_t i = page.first; i < page.last; ++i) all[i]->given = false;
+    Record reply = success().add(int(all.size()), countGiven(account)).count(page.rows()).add(page.next);
+    for (std::size_t i = page.first; i < page.last; ++i) addRanchLumar(reply, *all[i]);
     return reply;
 }
 
@@ -78,21 +73,17 @@ Record give(Context& context, const Request& request, Account& account) {
     const RanchLumar* her = dealtWith(account, request.number("Lumar"), reply);
     if (!her) return reply;
     if (!account.ranch.transfersOpen) return refusal(9).add(0);
-    const std::int64_t to = std::atoll(request.text("receiver").c_str());
-    Account* receiver = context.world.find(to);
-    const Owner* owner = findOwner(to);
-    if ((!receiver && !owner) || receiver == &account) return refusal(5);
+    const Receiver receiver = receiverIn(context, request, account);
+    if (!receiver.exists()) return refusal(5);
     if (her->bound) return refusal(8);
-    if (receiver && !hasRanch(*receiver, her->at)) return refusal(4);
-    if (receiver && countOnRanch(*receiver, her->at) >= ranchSpaces) return refusal(6);
+    if (receiver.account && !hasRanch(*receiver.account, her->at)) return refusal(4);
+    if (receiver.account && countOnRanch(*receiver.account, her->at) >= ranchSpaces) return refusal(6);
     if (!context.world.book(account, Credits, -10, "Lumar to a player")) return tooLittle(account, Credits);
     RanchLumar gift = *her;
     leave(account, gift.lumar.id);
     gift.given = true;
-    if (receiver) receiver->ranchLumars.push_back(std::move(gift));
-    return success()
-        .add(account.balance[Credits], countOnRanch(account, account.region))
-        .text(receiver ? receiver->name : owner->name);
+    if (receiver.account) receiver.account->ranchLumars.push_back(std::move(gift));
+    return success().add(account.balance[Credits], countOnRanch(account, account.region)).text(receiver.name);
 }
 
 Record release(Context&, const Request& request, Account& account) {
@@ -136,12 +127,10 @@ Record combine(Context& context, const Request& request, Account& account) {
     if (!context.world.book(account, Coin, -30, "Lumars combined")) return tooLittle(account, Coin);
     five[0]->bound = std::ranges::any_of(five, &RanchLumar::bound);
     advance(five[0]->lumar);
-    const std::int64_t id = five[0]->lumar.id;
-    std::vector<std::int64_t> gone;
+    const RanchLumar kept = *five[0];
+    std::vector<std::int64_t> gone;                        // each who leaves moves the others
     for (std::size_t i = 1; i < five.size(); ++i) gone.push_back(five[i]->lumar.id);
-    for (const std::int64_t each : gone) leave(account, each);
-
-    const RanchLumar& kept = *std::ranges::find(account.ranchLumars, id, [](const RanchLumar& each) { return each.lumar.id; });
+    for (const std::int64_t id : gone) leave(account, id);
     return success().add(account.balance[Coin], countOnRanch(account, account.region), kept.lumar.grade,
                          levels(kept.lumar.skill), int(kept.bound));
 }
@@ -176,16 +165,15 @@ void addLegend(Record& reply, const Legend& l) {
 
 Record legendList(Context&, const Request& request, Account& account) {
     const std::vector<Legend>& all = account.legends;
-    const std::size_t first = std::min(std::size_t(request.number("page start")), all.size());
-    const std::size_t last = std::min(first + pageLength, all.size());
-    Record reply = success().add(int(all.size())).count(std::int64_t(last - first)).add(last < all.size() ? int(last) : 0);
-    for (std::size_t i = first; i < last; ++i) addLegend(reply, all[i]);
+    const Page page = pageOf(request, all.size(), rowsOnPage);
+    Record reply = success().add(int(all.size())).count(page.rows()).add(page.next);
+    for (std::size_t i = page.first; i < page.last; ++i) addLegend(reply, all[i]);
     return reply;
 }
 
 Record toLegends(Context&, const Request& request, Account& account) {
     const Lumar* lumar = account.lumar(request.number("Lumar"));
-    if (!lumar) return Record().add("H2");
+    if (!lumar) return unknownLumar();
     if (lumar->entered) return enteredIn(lumar->entered);
     if (lumar->career.all.wins[G1] < winsOfALegend) return refusal(3);
     account.legends.push_back(legendOf(*lumar));
@@ -201,7 +189,7 @@ constexpr int bestEquipment = 10;
 
 Record upgrade(Context& context, const Request& request, Account& account) {
     Lumar* lumar = account.lumar(request.number("Lumar"));
-    if (!lumar) return Record().add("H2");
+    if (!lumar) return unknownLumar();
     int& level = lumar->equipment[std::size_t(request.number("piece") - 1)];
     if (level >= std::min(bestEquipment, 1 + lumar->career.all.races())) return refusal(3).add(level);   // races raise the limit
     if (!context.world.book(account, Credits, -20, "equipment")) return refusal(1).add(account.balance[Credits]);
@@ -213,7 +201,7 @@ Record upgrade(Context& context, const Request& request, Account& account) {
 
 Record recolour(Context& context, const Request& request, Account& account) {
     Lumar* lumar = account.lumar(request.number("Lumar"));
-    if (!lumar) return Record().add("H2");
+    if (!lumar) return unknownLumar();
     // Places among the outfit's codes, whose letters number the pieces: the second is HB, the jacket.
     enum { HBColor = 5, HEColor1 = 8, HEColor2, HFColor1, HFColor2, HGColor1 };
     enum Piece { HB = 2, HE = 5, HF };
@@ -239,8 +227,7 @@ const Family ranchAnswers = {
     {"B04", Port::Ranch, release, "fvfldfupknR", {lumarId}},
     {"B08", Port::Ranch, toStable, "fvldufpknR", {lumarId, written("name", 80)}},
     {"B09", Port::Ranch, combine, "vfldupknR",
-     {parameter("Lumar 1", 1, largest * 1000), parameter("Lumar 2", 0, largest * 1000), parameter("Lumar 3", 0, largest * 1000),
-      parameter("Lumar 4", 0, largest * 1000), parameter("Lumar 5", 0, largest * 1000)}},
+     {idField("Lumar 1"), idField("Lumar 2", 0), idField("Lumar 3", 0), idField("Lumar 4", 0), idField("Lumar 5", 0)}},
     {"B17", Port::Ranch, toRegion, "vldupknR", {parameter("region", 1, 5), lumarId}},
     {"B18", Port::Ranch, openTransfers, "vldupkn"},
     {"C01", Port::Ranch, ranchList, "vldufpkR", {pageStart, pageSize}},

@@ -192,9 +192,8 @@ Record leaveInternational(Context& context, const Request& request, Account& acc
     return success();
 }
 
-constexpr Field lumarId = parameter("Lumar", 1, largest * 1000), block = parameter("block", 0, largest),
-                medalsRace = parameter("race", 1, largest), room = parameter("room", 0, 9999),
-                international = parameter("race", firstInternational, lastInternational);
+constexpr Field block = parameter("block", 0, largest), medalsRace = parameter("race", 1, largest),
+                room = parameter("room", 0, 9999), international = parameter("race", firstInternational, lastInternational);
 
 }  // namespace
 

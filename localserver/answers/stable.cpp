@@ -8,10 +8,9 @@ namespace server {
 namespace {
 
 Record roster(Context& context, const Request& request, Account& account) {
-    const int first = int(request.number("page start")), total = int(account.stable.size());
-    const int last = std::min(first + 10, total);         // ten a page
-    Record reply = success().add(total).count(std::max(last - first, 0)).add(last < total ? last : 0);
-    for (int i = first; i < last; ++i) addLumar(reply, account.stable[std::size_t(i)], context.now);
+    const Page page = pageOf(request, account.stable.size(), 10);
+    Record reply = success().add(int(account.stable.size())).count(page.rows()).add(page.next);
+    for (std::size_t i = page.first; i < page.last; ++i) addLumar(reply, account.stable[i], context.now);
     return reply;
 }
 
@@ -42,12 +41,10 @@ Record comment(Context&, const Request&, Account&) { return success(); }   // fo
 }  // namespace
 
 const Family stableAnswers = {
-    {"H01", Port::Game, roster, "vldupkfR",
-     {parameter("page start", 0, 100'000), parameter("page length", 4000, 4000)}},
-    {"H06", Port::Other, comment, "vldR", {parameter("Lumar", 1, largest * 1000), written("comment", 800)}},
-    {"H08", Port::Other, rename, "fvldupknR", {parameter("Lumar", 1, largest * 1000), written("name", 80)}},
-    {"H09", Port::Other, raiseSkill, "fvldupknR",
-     {parameter("Lumar", 1, largest * 1000), parameter("video", 0, 1), parameter("skill", 1, 8)}},
+    {"H01", Port::Game, roster, "vldupkfR", {pageStart, pageSize}},
+    {"H06", Port::Other, comment, "vldR", {lumarId, written("comment", 800)}},
+    {"H08", Port::Other, rename, "fvldupknR", {lumarId, written("name", 80)}},
+    {"H09", Port::Other, raiseSkill, "fvldupknR", {lumarId, parameter("video", 0, 1), parameter("skill", 1, 8)}},
 };
 
 }  // namespace server

@@ -138,8 +138,6 @@ Record nextChapter(Context&, const Request& request, Account& account) {
     return success().add(lumar->story.chapter, lumar->story.races, lumar->story.result());
 }
 
-constexpr Field lumarId = parameter("Lumar", 1, largest * 1000);
-
 }  // namespace
 
 const Family storyAnswers = {

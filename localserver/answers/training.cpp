@@ -9,8 +9,6 @@ namespace {
 
 constexpr int newBoardWait = 600;                         // seconds; the game shows minutes and seconds only
 
-constexpr Field lumarId = parameter("Lumar", 1, largest * 1000);
-
 Record trainLumar(Context& context, const Request& request, Account& account) {
     Lumar* lumar = account.lumar(request.number("Lumar"));
     if (!lumar) return unknownLumar();

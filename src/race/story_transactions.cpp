@@ -1,4 +1,5 @@
 // The story: its races, decided at once, and its stages.
+#include "net/reply_records.h"
 #include "race/race_card.h"
 #include "race/race_list.h"
 #include "race/race_reply.h"
@@ -116,8 +117,6 @@ constexpr Refusal storyRaceRefusals[] = {
     {"44", {}, {&gActionCount, &gActionRacNo}, RecoverAPF::Start_RecoverAP},
 };
 
-void selectedLumar(RecordWriter& own) { own.field(gHORID[gSelectHorseNo]); }
-
 bool Result_HorseOpenNextStory() {
     if (!replyHolds(3)) return false;
     const int row = gSelectHorseNo;
@@ -145,8 +144,8 @@ constexpr Refusal storyRetryRefusals[] = {
 
 constexpr Transaction rows[] = {
     {"W02", Race, Resent, "fvldup+kn", WorldRaceDetail, Result_WorldRaceDetail, storyRaceRefusals},
-    {"H14", Care, Resent, "vfldupkn*", selectedLumar, Result_HorseRetryStoryMode, storyRetryRefusals},
-    {"H19", Care, Resent, "vldupkn*", selectedLumar, Result_HorseOpenNextStory},
+    {"H14", Care, Resent, "vfldupkn*", sendLumar, Result_HorseRetryStoryMode, storyRetryRefusals},
+    {"H19", Care, Resent, "vldupkn*", sendLumar, Result_HorseOpenNextStory},
 };
 
 }  // namespace
