@@ -413,7 +413,7 @@ void girl(Canvas& canvas, const Order& order) {
                         {rgb(ground[0]), rgb(ground[1]), {w / 2, h * 0.3f}, std::max(w, h) * 0.75f});
         Canvas person(canvas.width, canvas.height);
         if (card) place(person, number, w / 2, h * 0.33f, w / 285);
-        else place(person, number, w / 2, h * 0.56f, h / 272);
+        else place(person, number, w * 0.58f, h * 0.35f, h / 365);   // clear of the flag and the badge at the left
         canvas.draw(person, &inside);
     }
 }

@@ -51,7 +51,7 @@ struct Lettering {
 void write(Canvas& canvas, std::string_view text, Rect box, float size, const Ink& ink, const Lettering& style = {});
 float widthOf(std::string_view text, float size, std::string_view language);
 
-// A small shield with a race class or a place ("INT", "G1", "2nd"), each in its own colour wherever it stands.
+// A small shield with a race class or a place ("INT", "G1", "2"), each in its own colour wherever it stands.
 void drawShield(Canvas& canvas, std::string_view letters, Rect place);
 // The texts between the '|' of a caption.
 std::vector<std::string_view> pieces(std::string_view caption, char mark = '|');

@@ -4,6 +4,7 @@
 #include <algorithm>
 #include <cmath>
 #include <cstdlib>
+#include <span>
 
 namespace engine::paint {
 namespace {
@@ -349,17 +350,30 @@ void shade(Canvas& canvas, const Order& order) {
     if (side == "left" || side == "right") canvas.fadeEdges(0, h * 0.25f, 0, 0);
 }
 
-// icon SYMBOL [COLOUR]: without a ground, but with a dark edge that parts it from whatever lies behind
+// icon SYMBOL [COLOUR] [heap_2 | heap_3]: one, a few or a whole heap, without a ground, but each with a dark edge that parts
+// it from whatever lies behind
 void icon(Canvas& canvas, const Order& order) {
+    struct Piece { float x, y, size; };
+    static constexpr Piece single[] = {{0.5f, 0.5f, 0.88f}},
+                           few[] = {{0.3f, 0.34f, 0.52f}, {0.7f, 0.34f, 0.52f}, {0.5f, 0.62f, 0.58f}},
+                           heap[] = {{0.5f, 0.22f, 0.4f}, {0.33f, 0.45f, 0.42f}, {0.67f, 0.45f, 0.42f},
+                                     {0.2f, 0.7f, 0.44f}, {0.8f, 0.7f, 0.44f}, {0.5f, 0.72f, 0.46f}};
+    const std::span<const Piece> pieces = order.has("heap_3") ? std::span<const Piece>(heap)
+                                          : order.has("heap_2") ? std::span<const Piece>(few) : single;
     const auto [w, h] = Size(canvas);
-    const float size = std::min(w, h) * 0.88f;
-    Canvas art(canvas.width, canvas.height);
-    drawIcon(art, order.word(0), w / 2, h / 2, size, order.word(1).empty() ? white : colorNamed(order.word(1)));
-    Mask edge = art.cover();
-    edge.blur(std::max(2.f, size * 0.05f));
-    edge.strengthen(2.6f);
-    canvas.fill(edge, rgb(0x0a1526, 0.5f));
-    canvas.draw(art);
+    const float side = std::min(w, h);
+    const std::string_view color = order.word(1);
+    for (const Piece& piece : pieces) {
+        const float size = side * piece.size;
+        Canvas art(canvas.width, canvas.height);
+        drawIcon(art, order.word(0), w / 2 + (piece.x - 0.5f) * side, h / 2 + (piece.y - 0.5f) * side, size,
+                 color.empty() || color.starts_with("heap") ? white : colorNamed(color));
+        Mask edge = art.cover();
+        edge.blur(std::max(2.f, size * 0.05f));
+        edge.strengthen(2.6f);
+        canvas.fill(edge, rgb(0x0a1526, 0.5f));
+        canvas.draw(art);
+    }
 }
 
 // tile [COLOUR] [SYMBOL]: an item's place
@@ -420,13 +434,14 @@ void fill(Canvas& canvas, const Order& order) {
     canvas.fill(Path().box(0, 0, w, h), clear(colorNamed(order.word(0)), float(order.number(1)) / 100));
 }
 
-// bar COLOUR: a progress bar
+// bar COLOUR ["LETTERS"]: a progress bar, or a prize's with its place at the left end
 void bar(Canvas& canvas, const Order& order) {
     const auto [w, h] = Size(canvas);
     const Color color = colorNamed(order.word(0));
     canvas.fill(Path().box(0, 0, w, h, h / 2), {lighter(color, 0.25f), darker(color, 0.2f), {0, 0}, {0, h}});
     canvas.fill(Path().box(h * 0.3f, h * 0.14f, w - h * 0.6f, h * 0.3f, h * 0.15f), rgb(0xffffff, 0.3f));
     rim(canvas, 0, 0, w, h, h / 2, 1.6f, clear(white, 0.5f), clear(ink, 0.4f));
+    if (!order.caption.empty()) caption(canvas, order, {h * 0.35f, 0, h * 0.9f, h * 0.94f}, h * 0.74f);
 }
 
 // text COLOUR [fit | large] "LETTERS": big lettering with a gradient, such as ranks and digits
@@ -791,8 +806,8 @@ std::vector<std::string_view> pieces(std::string_view caption, char mark) {
 
 void drawShield(Canvas& canvas, std::string_view letters, Rect place) {
     static constexpr struct { std::string_view letters, color; } colors[] = {
-        {"INT", "purple"}, {"G1", "blue"}, {"G2", "red"}, {"G3", "green"}, {"1st", "yellow"}, {"2nd", "silver"},
-        {"3rd", "bronze"}};
+        {"INT", "purple"}, {"G1", "blue"}, {"G2", "red"}, {"G3", "green"}, {"1", "yellow"}, {"2", "silver"},
+        {"3", "bronze"}};
     Color color = colorNamed("grey");
     for (const auto& entry : colors)
         if (entry.letters == letters) color = colorNamed(entry.color);

@@ -70,13 +70,13 @@ void staySelected() { HorseListF::gLastShowHorseList = false; }    // the back b
 void showHerRegion() { HorseListF::showRegion(gHORRegion[MainScrF::gSelectHorseNo]); }
 void showAllRegions() { HorseListF::showRegion(0); }
 
-constexpr Point onBack{17, 175};
+constexpr Point onBack{17, 175}, onStable{1236, 600}, onRecruit{1485, 745};
 
 // While a request is on its way, step 122 stands for 121: undone() goes back there.
 constexpr Step table[] = {
     // Recruitment.
     says(101, Hub, Guide, "NewUser_1", 102, 103),
-    taps(103, Hub, Control::Recruit),
+    taps(103, Hub, Control::Recruit, 0, onRecruit),
     says(103, Recruitment, Player, "NewUser_2_1", 104, 105),
     taps(105, Recruitment, Control::AdvancedBanner, 106),
     taps(106, Recruitment, Control::RecruitTen),
@@ -85,7 +85,7 @@ constexpr Step table[] = {
     taps(1100, Recruitment, Control::Back, 0, onBack),
     goes(110, Hub, 112),
     goes(1100, Hub, 112),
-    taps(112, Hub, Control::Stable, 113),
+    taps(112, Hub, Control::Stable, 113, onStable),
     // The training board.
     says(113, Hub, Lumar, "NewUser_3_1", 1131, 1132),
     {.number = 1131, .place = Hub, .act = pulseAbilities},
@@ -167,7 +167,7 @@ constexpr Step table[] = {
     says(520, Hub, Lumar, "NewUser_14_11", 521, 522),
     says(522, Hub, Player, "NewUser_14_12", 523, 524),
     says(524, Hub, Lumar, "NewUser_14_13", 525, 0),
-    taps(525, Hub, Control::Stable, over),
+    taps(525, Hub, Control::Stable, over, onStable),
 
     // Advancement: three Lumars out of fragments, two of them for the third, and she for the selected one.
     says(6000, Board, Lumar, "NewUserGirlUp_1", 6001, 6002),

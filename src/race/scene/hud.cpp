@@ -170,9 +170,10 @@ void Hud::drawPortrait(int position) {
     const bool front = position == 1;
     if (!front && position != gNoofRacingHorse) return;
     const std::string& words = front ? TxtF::Racing_Front : TxtF::Racing_Back;
-    const float x = float(left + (front ? -20 : 100)), y = float(top + 135);
-    Draw2F::DrawText1(words, x + 2, y + 2, 200, 40, {0.8f}, PubF::gDefaultBlack, Draw2F::UpperLeft);
-    Draw2F::DrawText1(words, x, y, 200, 40, {0.8f}, PubF::gDefaultWhite, Draw2F::UpperLeft);
+    const float x = float(left), y = float(top + 135), width = 151;
+    const auto size = Draw2F::fitted(words, width, {0.8f});
+    Draw2F::DrawText1(words, x + 2, y + 2, width, 40, size, PubF::gDefaultBlack, Draw2F::Middle);
+    Draw2F::DrawText1(words, x, y, width, 40, size, PubF::gDefaultWhite, Draw2F::Middle);
 }
 
 void Hud::Draw_MiniMap() {
