@@ -170,7 +170,7 @@ void Hud::drawPortrait(int position) {
     const bool front = position == 1;
     if (!front && position != gNoofRacingHorse) return;
     const std::string& words = front ? TxtF::Racing_Front : TxtF::Racing_Back;
-    const float x = float(left), y = float(top + 135), width = 151;
+    const float x = float(left), y = float(top + 135), width = 92;   // beside her number
     const auto size = Draw2F::fitted(words, width, {0.8f});
     Draw2F::DrawText1(words, x + 2, y + 2, width, 40, size, PubF::gDefaultBlack, Draw2F::Middle);
     Draw2F::DrawText1(words, x, y, width, 40, size, PubF::gDefaultWhite, Draw2F::Middle);
