@@ -66,8 +66,6 @@ void drawCounts(int row, float x, float y) {
 
 // Rows of the lists.
 
-bool isRace(int group, int race) { return group >= 1 && group <= RaceF::gNoofGroup && race >= 1 && race <= RaceF::gNoofRaceList; }
-
 void drawRace(const ListedRace& race, int top) {
     const float y = float(top);
     DrawTex1(rowPlate, 0, y);
@@ -113,7 +111,7 @@ void drawTrophies(int row) {
         for (const int wanted : {0, 8, 7, 6}) {
             for (std::size_t i = 1; i < cups.size(); ++i) {
                 const int group = toInt(cups[i].substr(0, 1)), race = cups[i].empty() ? 0 : toInt(cups[i].substr(1));
-                if (!isRace(group, race)) continue;
+                if (!RaceF::inProgramme(group, race)) continue;
                 const int kind = RaceF::gRaceInt[group][race] == 1 ? 0 : RaceF::gRaceClass[group][race];
                 if (kind == wanted) trophies.push_back({0, group, race});
             }
@@ -137,13 +135,13 @@ void drawRecent(int row) {
     int rows = 0;
     for (std::size_t at = 0; at < results.size(); at += length) {
         const ListedRace race = raceAt(at);
-        rows += isRace(race.group, race.race);
+        rows += RaceF::inProgramme(race.group, race.race);
     }
     list.begin(rows * rowHeight);
     int top = 0;
     for (std::size_t at = 0; at < results.size(); at += length) {
         const ListedRace race = raceAt(at);
-        if (!isRace(race.group, race.race)) continue;
+        if (!RaceF::inProgramme(race.group, race.race)) continue;
         if (list.shows(top, rowHeight)) drawResult(race, results[at] == '1', getResultNo(results.substr(at + 1, 1)), top);
         top += rowHeight;
     }

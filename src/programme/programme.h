@@ -44,6 +44,10 @@ std::string getClassStr(int raceClass, int international);   // "GIII" to "GI", 
 std::string getRaceGroupChar(int group);          // "A" to "E"
 int getSeriesRound(int group, int series, int race);   // how many races of the series there are up to this one
 
+constexpr bool inProgramme(int group, int number) {
+    return group >= 1 && group <= gNoofGroup && number >= 1 && number <= gNoofRaceList;
+}
+
 // The international races, entered for coin: races 61 to 64 of a block.
 constexpr bool isIntRace(int number) { return number >= 61 && number <= 64; }
 template <class T>

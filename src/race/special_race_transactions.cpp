@@ -43,10 +43,6 @@ using enum Number;
 
 void GoldChampRaceList(RecordWriter& own) { own.field(gFCR_UpdateDateTime); }
 
-bool inProgramme(int region, int race) {
-    return region >= 1 && region <= gNoofGroup && race >= 1 && race <= gNoofRaceList;
-}
-
 int rowOf(int number) {
     for (int row = 1; row < gFCR_No.size(); ++row) {
         if (gFCR_No[row] == number) return row;

@@ -33,9 +33,7 @@ StoryRace storyRace(int row, int number) {
     const bool digits = code.size() == length && std::ranges::all_of(code, [](char c) { return c >= '0' && c <= '9'; });
     if (!digits) return {};
     StoryRace race{toInt(code.substr(0, 1)), toInt(code.substr(1, 2)), toInt(code.substr(3)), 0};
-    const bool inProgramme =
-        race.group >= 1 && race.group <= RaceF::gNoofGroup && race.race >= 1 && race.race <= RaceF::gNoofRaceList;
-    if (!inProgramme) return {};
+    if (!RaceF::inProgramme(race.group, race.race)) return {};
     if (gHORStoryMode[row] == 1 && number <= 3) race.title = number;
     return race;
 }
