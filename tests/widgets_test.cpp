@@ -111,7 +111,7 @@ TEST_F(Widgets, AbilitiesTurnYellowAndGreenOnTheirWayToTheMaximum) {
     const struct {
         int value, maximum;
         engine::Color color;
-    } cases[] = {{599, 1000, {1, 0, 0, 1}}, {600, 1000, PubF::gColorYellow}, {799, 1000, PubF::gColorYellow},
+    } cases[] = {{599, 1000, {1, 0, 0, 1}}, {600, 1000, PubF::gColorMiddling}, {799, 1000, PubF::gColorMiddling},
                  {800, 1000, PubF::gColorGreen}, {80, 100, PubF::gColorGreen}};
     for (const auto& row : cases) {
         drawn([&] { PubF::DrawGirlValue(3, 0, 0, "", {row.value}, {row.maximum}); });

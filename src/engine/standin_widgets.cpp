@@ -444,13 +444,13 @@ void bar(Canvas& canvas, const Order& order) {
     if (!order.caption.empty()) caption(canvas, order, {h * 0.35f, 0, h * 0.9f, h * 0.94f}, h * 0.74f);
 }
 
-// text COLOUR [fit | large] "LETTERS": big lettering with a gradient, such as ranks and digits
+// text COLOUR [fit | large | full] "LETTERS": big lettering with a gradient, such as ranks and digits
 void text(Canvas& canvas, const Order& order) {
     const auto [w, h] = Size(canvas);
     const Color color = colorNamed(order.word(0));
     Lettering style{order.has("serif") ? Lettering::Serif : Lettering::Sans, order.language,
                     clear(darker(color, 0.88f), 0.9f), std::max(2.f, h * 0.06f), 0};
-    const float size = h * (order.has("fit") ? 0.66f : order.has("large") ? 1 : 0.74f);
+    const float size = h * (order.has("fit") ? 0.66f : order.has("large") ? 1 : order.has("full") ? 1.3f : 0.74f);
     write(canvas, order.caption, {w * 0.03f, -h * 0.02f, w * 0.94f, h}, size,
           {lighter(color, 0.72f), color, {0, h * 0.2f}, {0, h * 0.85f}}, style);
 }

@@ -96,9 +96,12 @@ Measured measureText(std::string_view text, float width, Font font, bool wordWra
     return {width, int(gui::labelHeight(prepare(text, font, 0, wordWrap), width))};
 }
 
+float lineWidth(std::string_view text, Font font) {
+    return text.empty() ? 0 : gui::labelWidth(prepare(text, font, 0, false));
+}
+
 Font fitted(std::string_view text, float width, Font font) {
-    if (text.empty()) return font;
-    const float needed = gui::labelWidth(prepare(text, font, 0, false));
+    const float needed = lineWidth(text, font);
     if (needed > width) font.size *= width / needed;
     return font;
 }

@@ -33,6 +33,7 @@ void drawRimmed(std::string_view text, float left, float top, float width, float
                 const engine::Color& color, const engine::Color& rim, int alignment, bool wordWrap = false);
 // What DrawText1 would measure, without drawing.
 Measured measureText(std::string_view text, float width, Font font, bool wordWrap);
+float lineWidth(std::string_view text, Font font);       // of a text in one line
 // The font, made smaller where the text would be wider than its place: for names and for captions in every language.
 Font fitted(std::string_view text, float width, Font font);
 // The same for a text in several lines that would be higher than its place; no smaller than `least`.

@@ -20,11 +20,7 @@
 
 namespace RaceListF {
 
-void drawInstead(std::string message) {
-    std::erase(message, '\n');
-    Draw2F::DrawTex1(PubF::Textitleranking_base, 630, 530, 1240, 80);
-    RaceF::drawFitted(message, 660, 530, 1180, 80, 1, PubF::gDefaultBlack, Draw2F::Middle);
-}
+void drawInstead(std::string_view message) { popup::drawInstead(message, 630, 530, 1240); }
 void drawOldVersion() { drawInstead(TxtF::getMsg("Register_OldHorseNotRegister")); }
 
 void openFromHub() {

@@ -13,7 +13,7 @@ namespace RaceListF {
 
 using engine::Texture, PubF::ownPicture;
 
-void drawInstead(std::string message);                      // a line where the races would be
+void drawInstead(std::string_view message);                     // a line where the races would be
 void drawOldVersion();                                      // for a Lumar who can no longer race
 
 inline constexpr int listRows = RaceF::gNoofRaceList;       // of either timetable

@@ -31,6 +31,7 @@
 #include "state/random.h"
 #include "text/txtf.h"
 
+#include <algorithm>
 #include <array>
 
 using namespace PubF;
@@ -150,33 +151,33 @@ struct Scene : Screen {
     void draw() override {
         DrawTex1(Texcom_bg, 0, 0);
         Draw_TopBar(inStory() ? 3 : 2, false, gResult_Group, gResult_RacNo);
-        const bool settled = place == 0 || drawOwn(RunV::gRacRunAIWinner[place]);
-        if (settled) drawOrder();
-        drawRace(place == 0 ? 0 : 150);
+        if (drawPortrait(std::max(place, 1))) drawOrder();
+        drawRace();
         replay.draw(1450, 951, replayPicture);
         next.draw(1650, 951, nextPicture);
     }
 
-    // The player's Lumar; true once her panel stands.
-    bool drawOwn(int r) {
+    // The player's Lumar, or the winner where none of the player's ran; true once her panel stands.
+    bool drawPortrait(int shown) {
+        const int r = RunV::gRacRunAIWinner[shown];
         const int channel = Draw2F::DrawTex4({}, 0, 0, 98, 1, 710, 0, 0.6f);
         const float x = float(Draw2F::gDraw_Left[channel]), y = float(Draw2F::gDraw_Top[channel]);
         const bool stands = Draw2F::gDraw_Finish[channel];
         if (stands) {
             DrawGirl(780, 184, {gRAC_HOR_Name[r], gRAC_HOR_PicNo[r]});
             DrawTex1(bubble, 1278, 575);
-            const std::string& words = wordsOf(gRAC_HOR_PicNo[r]);
+            const std::string& words = wordsOf(gRAC_HOR_PicNo[r], shown);
             DrawText1(words, 1350, 640, 480, 103, {0.9f}, gDefaultBlack, Draw2F::Middle, true);
             anywhere.place(0, 0, gScreenWidth, gScreenHeight);
         }
-        if (Texicon_ranking[place]) {
+        if (Texicon_ranking[shown]) {
             DrawTex1(Texwinner_bar, x + 1261, y + 790, 640, 58);
-            DrawTex1(Texicon_ranking[place], x + 1440, y + 793, 290, 52);
+            DrawTex1(Texicon_ranking[shown], x + 1440, y + 793, 290, 52);
         }
         DrawTex1(nameBar, x + 1246, y + 842);
         DrawText1(CStr(r), x + 1287, y + 880, 40, 56, {1.3f}, gDefaultWhite, Draw2F::Middle);
         drawFitted(gRAC_HOR_Name[r], x + 1389, y + 881, 492, 51, 1.1f, gDefaultWhite, Draw2F::MiddleLeft);
-        if (inStable) details.draw(1250, 951, detailPicture);
+        if (inStable && place > 0) details.draw(1250, 951, detailPicture);
         return stands;
     }
 
@@ -187,7 +188,7 @@ struct Scene : Screen {
         for (int tries = 0; tries < count && words[at].empty(); ++tries) at = at % count + 1;
         return words[at];
     }
-    const std::string& wordsOf(int picture) const {
+    static const std::string& wordsOf(int picture, int place) {
         constexpr int trained = 70;
         if (place == 1) return ownWords(TxtF::Girl_WinMsg, picture);
         return gNewUser == 0 && gOld_HORTrainTime2 < trained ? TxtF::Register_NotEnoughTrain
@@ -223,10 +224,10 @@ struct Scene : Screen {
         drawRunnerMethod(r, 602, top + 82);
     }
 
-    // Title and facts of the race; further right beside the player's Lumar.
-    void drawRace(int shift) {
+    // Title and facts of the race.
+    void drawRace() {
         const int group = gResult_Group, race = gResult_RacNo;
-        const float x = float(shift);
+        constexpr float x = 150;
         DrawTex1(titleBar, x + 1101, 244);
         DrawTex1(Texwinner_bar, x + 1130, 442, 624, 50);
         if (RaceListF::gRegisterStory_DescNo == 0) DrawTex1(classCup(group, race), x + 1360, 109);

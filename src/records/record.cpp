@@ -14,6 +14,7 @@
 #include "screen/screen.h"
 #include "screen/widgets/race.h"
 #include "screen/widgets/topbar.h"
+#include "text/txtf.h"
 
 #include <array>
 
@@ -102,6 +103,7 @@ struct Scene : Screen {
         back.draw(17, 73, Texbtn_back);
         gListHasTouch = gShowRanking == Closed;
         if (Ranking* ranking = selected()) RecordF::draw(*ranking);
+        else if (gSelectRecordMain != Main) popup::drawInstead(TxtF::getMsg("Record_ChooseList"), 330, 530, 1100);
         if (gShowRanking != Closed) return drawWindow();
         if (gSelectRecordMain == Main) drawTiles();
         else drawMenu();

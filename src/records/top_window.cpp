@@ -25,7 +25,7 @@ constexpr Color black{0, 0, 0, 1}, white{1, 1, 1, 1}, gold{1, 0.92156863f, 0.015
 void drawLine(std::string_view text, int left, int top, int width, int height, float size, const Color& color,
               int alignment) {
     Draw2F::DrawText1(text, float(left), float(top), float(width), float(height),
-                      Draw2F::fitted(text, float(width), {size, size, 1}), color, alignment);
+                      Draw2F::fitted(text, float(width - 8), {size, size, 1}), color, alignment);
 }
 
 }  // namespace
@@ -55,10 +55,9 @@ void TopWindow::draw(bool lumars) {
 
 void TopWindow::drawTrainers() {
     using namespace ChatF;
-    struct Place { int left, top, titleLeft, titleTop, nameLeft, nameTop; };
-    constexpr Place places[] = {{784, 240, 846, 498, 826, 558}, {388, 240, 450, 498, 430, 558},
-                                {1188, 240, 1250, 498, 1230, 558}, {570, 610, 632, 868, 612, 928},
-                                {945, 610, 1007, 868, 987, 928}};
+    struct Place { int left, top, textLeft, titleTop, nameTop; };
+    constexpr Place places[] = {{784, 240, 826, 498, 558}, {388, 240, 430, 498, 558}, {1188, 240, 1230, 498, 558},
+                                {570, 610, 612, 868, 928}, {945, 610, 987, 868, 928}};
     const int rows = rankingTopTrainerCur.rows();
     int row = 0;
     for (const Place& place : places) {
@@ -68,8 +67,11 @@ void TopWindow::drawTrainers() {
     Draw2F::DrawTex1(Texbest_5owers_frame, 345, 210);
     for (row = 1; row <= std::min(rows, int(std::size(places))); ++row) {
         const Place& place = places[row - 1];
-        drawLine(TxtF::Ranking_Desc[row], place.titleLeft, place.titleTop, 160, 40, 0.8f, white, Draw2F::Middle);
-        drawLine(TxtF::asTyped(gRecordTopTrainerCur_UserName[row]), place.nameLeft, place.nameTop, 190, 27, 0.7f, white,
+        const std::string& title = TxtF::Ranking_Desc[row];
+        constexpr float width = 205, height = 60;            // one line, or two small ones
+        Draw2F::DrawText1(title, float(place.textLeft), float(place.titleTop - 6), width, height,
+                          Draw2F::fittedLines(title, width, height, {0.8f, 0.8f, 1}, 0.6f), white, Draw2F::MiddleLeft, true);
+        drawLine(TxtF::asTyped(gRecordTopTrainerCur_UserName[row]), place.textLeft, place.nameTop, 190, 27, 0.7f, white,
                  Draw2F::MiddleLeft);
     }
 }

@@ -18,7 +18,9 @@ public:
     Box(std::string_view name, bool& shown) : name(name), shown(shown) {}
     void open();
     void close();
-    bool grow(const engine::Texture& picture, int left, int top) { return entrance.grow(picture, left, top); }
+    bool grow(const engine::Texture& picture, int left, int top, int width = 0) {
+        return entrance.grow(picture, left, top, width);
+    }
     // The usual popup: veil, sheet and cross; true once the content may be drawn.
     bool growSheet(int top = 200);
     void whenAnswered(Answer then, bool alsoWhenForgotten = false);

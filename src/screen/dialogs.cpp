@@ -156,9 +156,14 @@ void drawToast() {
     // Two seconds in full, the third one fading.
     const float alpha = std::min((3000 - toastClock) / 1000, 1.0f);
     engine::gui::setColor({before.r, before.g, before.b, alpha});
-    if (toastBox.grow(PubF::Texwinner_bar, toastLeft, toastTop)) {
-        const float width = float(PubF::Texwinner_bar.width());
-        Draw2F::DrawText1(toast, float(toastLeft), float(toastTop), width, 75, Draw2F::fitted(toast, width - 150, {0.9f, 0.9f, 1}),
+    // The bar grows to both sides with its text, as far as the screen goes.
+    constexpr int ends = 150, widest = 1860, edge = 30;
+    constexpr Draw2F::Font font{0.9f, 0.9f, 1};
+    const int usual = PubF::Texwinner_bar.width();
+    const int width = std::clamp(int(Draw2F::lineWidth(toast, font)) + ends + 1, usual, widest);
+    const int left = std::clamp(toastLeft - (width - usual) / 2, edge, PubF::gScreenWidth - edge - width);
+    if (toastBox.grow(PubF::Texwinner_bar, left, toastTop, width)) {
+        Draw2F::DrawText1(toast, float(left), float(toastTop), float(width), 75, Draw2F::fitted(toast, float(width - ends), font),
                           {1, 1, 1, alpha}, Draw2F::Middle);
         toastClock += PubF::gTimeElapsed;
         if (toastClock > 3000) CloseSmallMsgBox();

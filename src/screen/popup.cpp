@@ -2,6 +2,7 @@
 #include "screen/popup.h"
 
 #include "engine/log.h"
+#include "gui/label.h"
 #include "gui/textures.h"
 #include "gui/touch.h"
 #include "screen/dialogs.h"
@@ -11,6 +12,7 @@
 #include "state/waiting.h"
 
 #include <algorithm>
+#include <string>
 #include <vector>
 
 namespace popup {
@@ -143,17 +145,28 @@ bool ScrollView::showsAcross(int left, int width) const {
 
 // Panels.
 
-bool Entrance::grow(const engine::Texture& picture, int left, int top) {
+bool Entrance::grow(const engine::Texture& picture, int left, int top, int width) {
     constexpr float duration = 0.5f;
-    const int width = picture.width(), height = picture.height();
+    const int height = picture.height();
+    if (width == 0) width = picture.width();
     if (seconds == 0 && !engine::prepare(picture) && (waited += PubF::gTimeElapsed / 1000) < 2) return false;
     if (seconds >= duration) {
-        Draw2F::DrawTex1(picture, float(left), float(top));
+        Draw2F::DrawTex1(picture, float(left), float(top), float(width), float(height));
         return true;
     }
     Draw2F::drawGrowing(picture, left, top, width, height, 0, seconds / duration);
     seconds += PubF::gTimeElapsed / 1000;
     return false;
+}
+
+void drawInstead(std::string_view message, int left, int top, int width) {
+    constexpr int height = 80, edge = 30;
+    std::string line(message);
+    std::erase(line, '\n');
+    const float inside = float(width - 2 * edge);
+    Draw2F::DrawTex1(PubF::Textitleranking_base, float(left), float(top), float(width), height);
+    Draw2F::DrawText1(line, float(left + edge), float(top), inside, height, Draw2F::fittedLines(line, inside, height - 16, {}, 0.6f),
+                      PubF::gDefaultBlack, Draw2F::Middle, true);
 }
 
 void drawClose(Button& button, int left, int top) {

@@ -48,7 +48,8 @@ private:
 // A picture that grows in from its middle and fades in, on a clock of its own.
 class Entrance {
 public:
-    bool grow(const engine::Texture& picture, int left, int top);   // draws it; false until it stands
+    // Draws it; false until it stands. 0 is the picture's own width.
+    bool grow(const engine::Texture& picture, int left, int top, int width = 0);
     void restart() { seconds = waited = 0; }
 
 private:
@@ -59,6 +60,9 @@ private:
 std::size_t partsDrawn();
 void press(std::size_t from, std::size_t to);
 bool mayRelease(std::size_t from, std::size_t to, bool inPanel);   // behind it: the tutorial lets its control through alone
+
+// A message on a plate of its own, where a list or a page has nothing to show.
+void drawInstead(std::string_view message, int left, int top, int width);
 
 // The small cross, with an area large enough for a thumb.
 void drawClose(Button& button, int left, int top);

@@ -83,7 +83,7 @@ void Draw_DayDetail(int left, int day) {
     Draw2F::DrawText1(CStr(lastDay - day), x + 18, y + 12, 45, 43, {0.8f}, gDefaultWhite, Draw2F::Middle);
     if (got) Draw2F::DrawTex1(Texbase_claimed, x + 35, y + 45);
     else if (day == gUserLoginGift) claim.draw(left - 5, top + 175, 200, 68, Texbtn_claim, ButtonF::Pulsing);
-    if (day == markedDay()) Draw2F::DrawTex1(Texicon_marker, x + 30, y + 105);
+    if (day == markedDay()) Draw2F::DrawTex1(Texicon_marker, x + 30, y + 182);
 }
 
 void drawChoice() {

@@ -61,8 +61,9 @@ void drawObtained() {
 }
 
 void drawControls() {
-    Draw2F::DrawText1(TxtF::GirlSep_Select + " : " + CStr(gNoofHighLight) + "/" + CStr(mostBreakDown), 540, 170, 360, 53, {},
-                      gDefaultWhite, Draw2F::MiddleLeft);
+    const std::string selected = TxtF::GirlSep_Select + " : " + CStr(gNoofHighLight) + "/" + CStr(mostBreakDown);
+    Draw2F::DrawTex1(Texwinner_bar, 500, 165, 400, 63);
+    Draw2F::DrawText1(selected, 500, 165, 400, 63, Draw2F::fitted(selected, 340, {}), gDefaultWhite, Draw2F::Middle);
     drawObtained();
     quickSelect.draw(140, 872, Texbtn_decomposition_in);
     confirm.draw(520, 872, Texbtn_decomposition);

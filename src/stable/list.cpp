@@ -17,6 +17,7 @@
 #include "state/region.h"
 #include "state/roster.h"
 #include "state/rules.h"
+#include "text/txtf.h"
 
 #include <vector>
 
@@ -169,6 +170,7 @@ void drawScreen() {
         Draw2F::DrawTex2(advancement ? Teximage_vfx1_SSR : Texdecomposition_vfx, advancement ? 100 : 0,
                          advancement ? 580 : 120, 2);
         drawGrid(sideGrid, *tab);
+        if (advancement && shownRows.empty()) popup::drawInstead(TxtF::getMsg("GirlUp_NoCandidate"), 966, 520, 770);
         regions.draw(1180, 155);
         drawSpace(935, 149);
         tab->drawControls();

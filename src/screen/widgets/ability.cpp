@@ -73,13 +73,13 @@ void DrawGirlValue(int position, int left, int top, std::string_view board, cons
         DrawText1(*names[k], fx - 10, fy + 85, 150, 60,
                   Draw2F::fitted(*names[k], float(spacing - 6), {caption, caption, 0}), gColorBrownL, 1);
 
-        // Red below 60 % of the maximum, yellow below 80 %.
+        // Red below 60 % of the maximum, amber below 80 %.
         const bool low = float(most) * 0.6f > float(v), middle = !low && float(most) * 0.8f > float(v);
         const std::string number = CStr(v);
-        DrawText1(number, fx + 12, fy + 123, 110, 60, {1.1f, 1.1f, 0}, middle ? black : white, 1);
-        DrawText1(number, fx + 10, fy + 121, 110, 60, {1.1f, 1.1f, 0}, low ? red : middle ? gColorYellow : gColorGreen, 1);
+        DrawText1(number, fx + 12, fy + 123, 110, 60, {1.1f, 1.1f, 0}, white, 1);
+        DrawText1(number, fx + 10, fy + 121, 110, 60, {1.1f, 1.1f, 0}, low ? red : middle ? gColorMiddling : gColorGreen, 1);
         DrawText1("/" + CStr(most), fx + 10, fy + 163, 110, 50, {0.8f, 0.8f, 11}, {0.3f, 0.3f, 0.3f, 1}, 1);
-        DrawLevel(v, x + 10, top + 202, 3);
+        DrawLevel(v, x + 23, top + 202, 3);
         if (position != 3) Draw_UpDownArrow(x + 90, top + 140, old[std::size_t(k)], v);
     }
 }

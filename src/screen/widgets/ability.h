@@ -1,10 +1,14 @@
 // What a Lumar can do: ability columns, aptitudes, grade badges, running method. Places are design units.
 #pragma once
+#include "engine/types.h"
+
 #include <array>
 #include <cstdint>
 #include <string_view>
 
 namespace PubF {
+
+inline constexpr engine::Color gColorMiddling{0.78f, 0.42f, 0, 1};   // on the way to the maximum; a yellow for light ground
 
 using Abilities = std::array<int, 5>;    // speed, power, starting, heart, turn round
 
