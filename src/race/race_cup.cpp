@@ -87,14 +87,14 @@ struct Scene : Screen {
         DrawTex1(bar, 0, y);
         Draw_NewClass(gRaceInt[group][race], gRaceClass[group][race], 34, y + 60);
         DrawFlag(gRaceFlag[group][race], 150, y + 52, 60, 60);
-        drawFitted(gRaceDesc[group][race], 222, y + 52, 364, 60, 1.1f, gDefaultBlack, Draw2F::MiddleLeft);
+        drawFitted(gRaceDesc[group][race], 222, y + 52, 350, 60, 1.1f, gDefaultBlack, Draw2F::MiddleLeft);
         const RaceListF::ListedRace listed{0, group, race};
         RaceListF::drawGoing(listed, 150, y + 128, 190, 46, 1);
         DrawRaceInfoTrack(360, y + 122, 61, 59, group, race);
         DrawTex1(weatherIcon(gFCR_Weather[row]), 440, y + 122);
         DrawText1("No. " + CStr(gFCR_No[row]), 150, y + 182, 300, 40, {0.75f}, gColorBrown, Draw2F::MiddleLeft);
-        drawPrizes(row, 596, y + 48);
-        drawEntry(row, 985, y + 44);
+        drawPrizes(row, 590, y + 62);
+        drawEntry(row, 985, y + 55);
     }
 
     static void drawAmount(const Texture& icon, int amount, float left, float top, float width) {
@@ -116,9 +116,9 @@ struct Scene : Screen {
         const List<int>* const credits[] = {&gFCR_FirstCredits, &gFCR_SecondCredits, &gFCR_ThirdCredits};
         for (int place = 0; place < 3; ++place, top += 60) {
             DrawTex1(*places[place], left, top - 2, 60, 45);
-            drawMedals((*gold[place])[row], left + 62, top, 136);
-            drawAmount(Texicon_gcoin, (*credits[place])[row], left + 202, top, 96);
-            drawAmount(Texicon_gem, (*coin[place])[row], left + 298, top, 72);
+            drawMedals((*gold[place])[row], left + 70, top, 132);
+            drawAmount(Texicon_gcoin, (*credits[place])[row], left + 208, top, 96);
+            drawAmount(Texicon_gem, (*coin[place])[row], left + 304, top, 72);
         }
     }
 

@@ -177,6 +177,10 @@ struct Scene : Screen {
 
     void drawList(Group& group) {
         Draw2F::DrawTex1(board, float(group.left), listTop - 8);
+        if (group.count == 0) {
+            Draw2F::DrawText1(TxtF::getMsg("List_Nobody"), float(group.left), listTop, listWidth, listHeight, {1}, gDefaultWhite,
+                              Draw2F::Middle);
+        }
         group.list.begin(group.count * rowStep);
         int top = 0;
         for (int row = 1; row < gBHO_ID.size(); ++row) {

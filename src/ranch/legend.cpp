@@ -107,7 +107,11 @@ struct Scene : Screen {
         const Texture* const icons[] = {&cup3, &cup5, &classBadge(1, 8), &classBadge(0, 8)};
         for (int i = 0; i < 4; ++i) Draw2F::DrawTex1(*icons[i], float(20 + nameWidth + i * columnWidth + 11), 15, 58, 38);
 
-        list.begin((gLOR_ID.size() - 1) * rowStep);
+        const int legends = std::max(gLOR_ID.size() - 1, 0);
+        if (legends == 0) {
+            Draw2F::DrawText1(TxtF::getMsg("List_Nobody"), 10, 60, 600, 554, {1}, gDefaultWhite, Draw2F::Middle);
+        }
+        list.begin(legends * rowStep);
         for (int row = 1; row < gLOR_ID.size(); ++row) {
             if (list.shows((row - 1) * rowStep, rowStep)) drawRow(row, (row - 1) * rowStep);
         }

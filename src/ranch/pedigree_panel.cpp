@@ -13,7 +13,6 @@
 #include "state/prices.h"
 #include "text/txtf.h"
 
-#include <algorithm>
 #include <vector>
 
 using namespace PubF;
@@ -88,7 +87,7 @@ void drawSkills() {
     constexpr std::size_t members[] = {herself, father, mother};
     const int columns = int(std::size(members)) * (gBreedInfo_Type == Pair ? 2 : 1);
     constexpr int left = 124, top = 172, nameWidth = 330, rowStep = 84, headHeight = 110;
-    const int width = std::min((1660 - nameWidth) / columns, 300);
+    const int width = (1660 - nameWidth) / columns;
     for (int skill = 1; skill <= int(std::size(names)); ++skill) {
         const float y = float(top + headHeight + (skill - 1) * rowStep);
         Draw2F::DrawTex1(Texbtn_girls_line, left, y, float(nameWidth + width * columns), 3);

@@ -71,7 +71,7 @@ void DrawGirlValue(int position, int left, int top, std::string_view board, cons
             Draw2F::DrawTex3(Texicon_fire, x + 12, top, {0, 2, 0, 0});
         }
         DrawText1(*names[k], fx - 10, fy + 85, 150, 60,
-                  Draw2F::fitted(*names[k], float(spacing - 6), {caption, caption, 0}), gColorBrownL, 1);
+                  Draw2F::fitted(*names[k], float(spacing - 14), {caption, caption, 0}), gColorBrownL, 1);
 
         // Red below 60 % of the maximum, amber below 80 %.
         const bool low = float(most) * 0.6f > float(v), middle = !low && float(most) * 0.8f > float(v);

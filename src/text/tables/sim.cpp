@@ -301,6 +301,7 @@ static const TextMsg msg[] = {
 {"JockeyAdd_HaveJockey", "找到骑师{blue}{1}{/}有兴趣策骑\n"},
 {"JockeyAdd_NotJockey", "抱歉，未有骑师对这场赛事感兴趣\n"},
 {"JockeyAdd_Request", "我再尝试联系其他骑师，看谁有兴趣受聘\n\n{red}看广告 {/}邀请骑师\n或重金礼聘{red} 1粒星蹄币 {/}邀请{blue}5星级或以上{/}骑师\n"},
+{"List_Nobody", "这里还没有露瑪"},
 {"Login_InputInviteCode", "请输入邀请码\n"},
 {"Login_InputPublicMsg", "请输入公开信息，让其他经理人认识你\n"},
 {"Login_InputPublicMsg_Chinese_Error", "公开信息不可超过{blue}30{/}个中文字\n"},
