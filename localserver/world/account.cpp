@@ -66,6 +66,7 @@ void columns(Row& row, Account& a) {
         a.portrait, a.portraitPoints, a.claimedMissions, a.giftDays, a.advertFrom, a.lumarsMade,
         a.block, a.wins, a.points, a.trophies,
         a.settledBets, a.recruits, a.limitedRecruits);
+    a.region = std::clamp(a.region, 1, 5);                  // a place in tables
     columns(row, a.figures);
     for (Figures& figures : a.inRegion) columns(row, figures);
     row(a.newOnDevice);

@@ -66,6 +66,8 @@ void columns(Row& row, Lumar& l) {
     std::array<int, 5> looks{};                             // which her picture tells by now
     row(l.id, l.name, l.renamed, l.region, l.character, l.picture, l.grade, l.cardClass, l.ability, l.most, l.distance,
         l.turf, l.dirt, l.style, looks, l.board, l.rested, l.boardFrom, l.entered, l.lastRun);
+    l.region = std::clamp(l.region, 1, 5);                  // both are places in tables
+    l.style = std::clamp(l.style, 1, 4);
     columns(row, l.career);
     columns(row, l.story);
     row(l.advanced, l.outfit);
