@@ -56,8 +56,8 @@ bool Result_BornHorseProcess() {
     constexpr int foal = 3;
     if (!replyHolds(foal + foalRecordFields, {0, 1})) return false;
     ReplyReader().read(gCoin, gUserFood[8], gBornHorse);
-    ++gBHO_NoofBorn[gSelectFHorseArrNo];
-    ++gBHO_NoofBorn[gSelectMHorseArrNo];
+    add(gBHO_NoofBorn[gSelectFHorseArrNo], 1);
+    add(gBHO_NoofBorn[gSelectMHorseArrNo], 1);
     ChangeBornHorseInfo(foal, 1, 0);
     gSelectNewHorseArrNo = gBHO_ID.size() - 1;
     UpdateSelectHorseArrNo();

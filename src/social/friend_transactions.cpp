@@ -44,10 +44,10 @@ bool Result_FriendList() {
         in.read(kind);
         if (kind == isFriend) {
             addFriend(in);
-            ++gUserFriend;
+            add(gUserFriend, 1);
         } else {
             for (int row : in.rows(friendRequests, 1)) gFriendRequest_Name[row] = TxtF::asTyped(gFriendRequest_Name[row]);
-            ++gUserAddFriend;
+            add(gUserAddFriend, 1);
         }
     }
     SortFriendList();
@@ -84,9 +84,9 @@ bool Result_FriendRequestConfirm() {
     ReplyReader in;
     addFriend(in);
     SortFriendList();
-    ++gUserFriend;
+    add(gUserFriend, 1);
     tables::erase(friendRequests, rowOf(gFriendRequest_UserID, gConfirmFriend_UserID));
-    gUserAddFriend = std::max(gUserAddFriend - 1, 0);
+    gUserAddFriend = std::max(gUserAddFriend, 1) - 1;
     return true;
 }
 
