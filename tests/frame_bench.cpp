@@ -169,14 +169,20 @@ PANEL(lumars, HorseListF::Start_HorseList(HorseListF::Plain));
     BENCHMARK_CAPTURE(race, course##_##distance##m, course, distance, weather)->Iterations(1)->Unit(benchmark::kMillisecond)
 RACE(1, 2000, 1);
 RACE(2, 1650, 3);
+RACE(3, 1650, 1);
 RACE(4, 2000, 1);
+RACE(5, 1600, 1);
 RACE(6, 2000, 1);
 RACE(7, 1800, 1);
+RACE(8, 2000, 1);
 RACE(9, 2400, 1);
 RACE(10, 2400, 2);
+RACE(11, 2000, 1);
 RACE(12, 2500, 1);
 RACE(13, 2400, 4);
 RACE(14, 1600, 1);
+RACE(15, 2000, 1);
 RACE(16, 2500, 1);
+RACE(17, 1800, 1);
 
 }  // namespace
