@@ -137,6 +137,8 @@ void race(benchmark::State& state, int course, int distance, int weather) {
     for (auto _ : state) {
         while (RacecourceF::isRacecourse(engine::sceneName())) {
             player.wait(2500);
+            Cost().measure(player, 1);         // what shows for the first time is painted
+            engine::finishTextures();
             cost.measure(player, 4);
         }
     }
