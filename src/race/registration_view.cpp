@@ -100,7 +100,7 @@ void LumarCard::draw() {
     DrawTex1(Texicon_score, left + 78, top + 280);
     DrawText1(CStr(gHORLevel[row]), left + 129, top + 273, 240, 60, {1.2f}, gDefaultBlack, Draw2F::MiddleLeft);
     details.draw(x + 375, y + 242, Texbtn_details);
-    DrawGirlValue(4, x, y + 340, gHORTrainList[row], rosterAbilities(row), rosterMaxAbilities(row));
+    DrawGirlValue(4, x + 4, y + 340, gHORTrainList[row], rosterAbilities(row), rosterMaxAbilities(row));
     DrawGirlDistance(4, x + 10, y + 610, rosterAptitudes(row), gHORTopDistance[row], gHORRunningMethod[row]);
     if (gNewUser != 0 || gHORTrainTime2[row] > 69) return;
     DrawTex1(Texwinner_bar, left - 1, 176, 530, 40);

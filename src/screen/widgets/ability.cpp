@@ -71,7 +71,7 @@ void DrawGirlValue(int position, int left, int top, std::string_view board, cons
             Draw2F::DrawTex3(Texicon_fire, x + 12, top, {0, 2, 0, 0});
         }
         DrawText1(*names[k], fx - 10, fy + 85, 150, 60,
-                  Draw2F::fitted(*names[k], float(spacing - 14), {caption, caption, 0}), gColorBrownL, 1);
+                  Draw2F::fitted(*names[k], float(spacing - 20), {caption, caption, 0}), gColorBrownL, 1);
 
         // Red below 60 % of the maximum, amber below 80 %.
         const bool low = float(most) * 0.6f > float(v), middle = !low && float(most) * 0.8f > float(v);
@@ -105,8 +105,9 @@ void DrawGirlDistance(int type, int left, int top, const Aptitudes& value, int t
     const float size = full ? 0.8f : 0.7f;
     const auto cell = [&](const std::string& caption, const Texture& box, int now, int before, int column, int y) {
         const int x = left + column * spacing;
+        // No wider than what shows of the box below it.
         DrawText1(caption, float(x - 20), float(y - 10), 180, 60,
-                  Draw2F::fitted(caption, float(spacing - 6), {size, size, 0}), full ? black : gColorBrownL, 1);
+                  Draw2F::fitted(caption, 88, {size, size, 0}), full ? black : gColorBrownL, 1);
         DrawTex1(box, float(x + 20), float(y + 35), 100, 60);
         DrawLevel2(now, x + 30, y + (y == top ? 42 : 45));
         Draw_UpDownArrow(x + 100, y + 22, before, now);
