@@ -231,6 +231,8 @@ TEST_F(Ranch, AGiftArrivesAndNothingElse) {
 
 TEST_F(Ranch, OneWhoHasWonEnoughBecomesALegend) {
     using namespace LegHorseF;
+    server.command("wins 70");                                   // a whole block's races, for the first one
+    openAgain();
     server.command("H10 damaged times 2");
     const auto select = [](bool worthy) {
         for (int row = 1; row < gHORID.size(); ++row) {
