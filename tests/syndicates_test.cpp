@@ -310,7 +310,10 @@ TEST_F(Syndicates, FriendsComeAndGo) {
 
     // Somebody of the room is asked, and agrees within a minute.
     tapAnd("\"Room\"");
-    const int asked = ChatF::gRoom_UserID[1] == gUserID ? 2 : 1;
+    const auto& ids = FriendF::gFriend_UserID;
+    const auto isKnown = [&](std::int64_t id) { return std::count(&ids[0], &ids[0] + ids.size(), id) > 0; };
+    int asked = 1;                                           // the player is known, too
+    while (isKnown(ChatF::gRoom_UserID[asked])) ++asked;
     const std::int64_t user = ChatF::gRoom_UserID[asked];
     tapBut(ChatF::ButRoom_AddFriend[asked]);
     agree();
@@ -322,8 +325,7 @@ TEST_F(Syndicates, FriendsComeAndGo) {
     FriendF::gFriendListUpdateTime = 0;
     tapAnd("\"Friends\"");
     game->waitFor([] { return gUserFriend == 4; }, 3000);
-    const auto& ids = FriendF::gFriend_UserID;
-    EXPECT_TRUE(std::count(&ids[0], &ids[0] + ids.size(), user));
+    EXPECT_TRUE(isKnown(user));
 }
 
 TEST_F(Syndicates, TheRoomsBestShowOverTheChat) {
