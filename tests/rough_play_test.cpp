@@ -141,6 +141,8 @@ struct Rough : testing::Test {
             closeAll();
             if (HasFatalFailure()) return;
             if (engine::sceneName() == "MainScr" && MainScrF::gMainScreen == 0) return;
+            // The window of the room's best is part of its screen and covers the way back.
+            if (engine::sceneName() == "Record" && game->tap("Pub/btn_close")) continue;
             const auto leads = [&](const char* control) { return game->tap(control); };   // a story's race must be run
             if (!std::ranges::any_of(std::array{"Pub/btn_back", "Pub/btn_back1", "result/btn_next", "RaceCard/btn_start"}, leads)) {
                 game->tap(engine::Vec2{float(engine::screenWidth()) / 2, float(engine::screenHeight()) - 40});
