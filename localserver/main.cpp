@@ -1,11 +1,11 @@
 // A small game server for this machine: play and tests run against it. It listens on the loopback address only.
 //
 //   localserver --settings FILE [--accounts FILE] [--free-ports --write-settings FILE] [--with-parent]
-//               [--tutorial] [--clock SECONDS] [--misbehave "..."]...
+//               [--tutorial] [--clock SECONDS] [--seed NUMBER] [--misbehave "..."]...
 //
 // With --tutorial new players begin with the tutorial. With --accounts it knows its players again after a restart. With
 // --free-ports it takes ports that nobody uses and writes a settings file that leads to them. With --with-parent it ends
-// with its standard input. With --clock its clock is so far ahead of the machine's.
+// with its standard input. With --clock its clock is so far ahead of the machine's. With --seed its chances repeat.
 //
 // While it runs, each line on its standard input is a command, answered with "ok" or "what?":
 //   clock SECONDS              sets its clock ahead of that
@@ -27,6 +27,7 @@
 #include "answers.h"
 #include "misbehaviour.h"
 #include "settings.h"
+#include "world/chance.h"
 #include "world/rankings.h"
 
 #include <algorithm>
@@ -368,7 +369,7 @@ private:
 
 int usage() {
     std::cerr << "usage: localserver --settings FILE [--accounts FILE] [--free-ports --write-settings FILE] "
-                 "[--with-parent] [--tutorial] [--clock SECONDS] [--misbehave \"...\"]\n";
+                 "[--with-parent] [--tutorial] [--clock SECONDS] [--seed NUMBER] [--misbehave \"...\"]\n";
     return 2;
 }
 
@@ -388,6 +389,7 @@ int main(int count, char** arguments) {
         else if (option == "--accounts" && hasValue) accountsFile = arguments[++i];
         else if (option == "--write-settings" && hasValue) writeTo = arguments[++i];
         else if (option == "--clock" && hasValue) server.startAhead = std::atol(arguments[++i]);
+        else if (option == "--seed" && hasValue) seedChance(std::uint32_t(std::strtoul(arguments[++i], nullptr, 10)));
         else if (option == "--misbehave" && hasValue && server.misbehaviours.add(arguments[i + 1])) ++i;
         else return usage();
     }

@@ -1,10 +1,11 @@
 // Records, dates, the text-transport form and the scrambled form.
 #include "wire.h"
 
+#include "world/chance.h"
+
 #include <algorithm>
 #include <charconv>
 #include <fstream>
-#include <random>
 
 namespace server {
 namespace {
@@ -131,9 +132,7 @@ bool loadKeys(const std::string& file) {
 // has (1), and the place in the key where the text begins (2). A carriage return stays one.
 std::string scramble(std::string_view plain) {
     if (plain.empty()) return {};
-    static std::mt19937 chance{std::random_device{}()};
-    const int key = std::uniform_int_distribution(1, keyCount)(chance);
-    const int start = std::uniform_int_distribution(1, startPositions)(chance);
+    const int key = between(1, keyCount), start = between(1, startPositions);
     std::string out = "M ";
     std::int64_t sum = 0;
     std::size_t at = std::size_t(start - 1);

@@ -124,7 +124,6 @@ struct InHub : Road {
         date.second += double(seconds);
         engine::clock::setLocalTime(date);
         server.command("clock " + std::to_string(clockAhead += seconds));
-        RaceF::gLastGetRaceNoDate = 0;
         RaceF::getCurRaceInfo();
         game->frames(2);
     }
@@ -133,7 +132,6 @@ struct InHub : Road {
         clockAhead += seconds;
         server.command("clock " + std::to_string(clockAhead));
         NetProcessF::gServerDiffSec += seconds;
-        RaceF::gLastGetRaceNoDate = 0;
         RaceF::getCurRaceInfo();
         game->frames(2);
     }

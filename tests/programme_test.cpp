@@ -229,10 +229,10 @@ TEST_F(Programmed, TimetableKnowsTheStartsToCome) {
 
 TEST_F(Programmed, TimetableIsComputedOnceASecondByTheServersClock) {
     setServerTime(1, 0, 0, 30);
-    NetProcessF::gServerDiffSec = 4 * 60 * 60;
+    gRAICount = 0;
     getCurRaceInfo();
-    EXPECT_EQ(upcoming(), Race(8286, 2));
-    engine::clock::setLocalTime({2024, 1, 1, 0, 0, 31});
+    EXPECT_EQ(gRAICount, 0);                                 // the same second: nothing new
+    NetProcessF::gServerDiffSec = 4 * 60 * 60;               // a reply tells the server's time
     getCurRaceInfo();
     EXPECT_EQ(upcoming(), Race(8287, 2));
     engine::clock::setLocalTime({2023, 12, 31, 0, 0, 31});   // the player sets the clock back

@@ -1,4 +1,5 @@
 // The race on the screen, played from the gate to the result screen.
+#include "allocations.h"
 #include "engine/scene.h"
 #include "engine/texture.h"
 #include "game/game.h"
@@ -10,7 +11,6 @@
 #include <gtest/gtest.h>
 
 #include <cmath>
-#include <malloc.h>
 
 using namespace RunV;
 using engine::Vec3;
@@ -176,10 +176,8 @@ TEST_F(RaceScene, TheRunnersLeavePrints) {
 }
 
 TEST_F(RaceScene, TenMoreRacesTakeNoMoreMemory) {
-    // Pictures aren't counted: the graphics driver, here a program too, frees them when it finds the time.
-    mallopt(M_MMAP_THRESHOLD, 100'000);
     constexpr int first = 4;                                    // by then all that is loaded once is there
-    std::size_t before = 0;
+    long before = 0;
     for (int race = 1; race <= first + 10; ++race) {
         open(makeCard(1, 1200, 8, unsigned(race)));
         ASSERT_TRUE(runsTo(statusRunning));
@@ -187,9 +185,9 @@ TEST_F(RaceScene, TenMoreRacesTakeNoMoreMemory) {
         ASSERT_TRUE(player.tap("Running/btn_skip"));
         ASSERT_TRUE(player.waitFor([&] { return atResult() && !LoadingBoxF::gShowLoadingBox; }, 100000));
         engine::finishTextures();                               // a picture under way counts for nobody
-        if (race == first) before = mallinfo2().uordblks;
+        if (race == first) before = bytesHeld;
     }
-    EXPECT_TRUE(player.waitFor([&] { return mallinfo2().uordblks < before + 100'000; }, 5000)) << mallinfo2().uordblks - before;
+    EXPECT_TRUE(player.waitFor([&] { return bytesHeld < before + 30'000; }, 5000)) << bytesHeld - before;
 }
 
 TEST_F(RaceScene, TheHorseViewFollowsFromBehindAndNobodyStandsInItsWay) {

@@ -21,6 +21,7 @@
 #include "text/txtf.h"
 
 #include <algorithm>
+#include <limits>
 
 using RaceListF::getRaceCount;
 
@@ -81,11 +82,16 @@ struct Races : InHub {
         }
         FAIL() << "the result can't be left\n" << game->list();
     }
+    // Times rise from place to place. Behind them come those whom the time limit stopped: they have their place, negative.
     void expectOrder() {
-        for (int place = 2; place <= RunV::gNoofRacingHorse; ++place) {
-            const int before = RunV::gRacRunAIWinner[place - 1], r = RunV::gRacRunAIWinner[place];
+        std::int64_t before = 0;
+        for (int place = 1; place <= RunV::gNoofRacingHorse; ++place) {
+            const int r = RunV::gRacRunAIWinner[place];
+            const std::int64_t time = RunV::gRacRunTime[r];
             EXPECT_EQ(RaceF::gRAC_Result[r], place);
-            EXPECT_GE(RunV::gRacRunTime[r], RunV::gRacRunTime[before]) << place;
+            if (time < 0) EXPECT_EQ(time, -place);
+            else EXPECT_GE(time, before) << place;
+            before = time < 0 ? std::numeric_limits<std::int64_t>::max() : time;
         }
     }
 };

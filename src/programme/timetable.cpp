@@ -30,11 +30,11 @@ Slot following(const Slot& slot) {
 }  // namespace
 
 void getCurRaceInfo() {
-    const PubF::DateTime now = PubF::localNow();
-    if (now == gLastGetRaceNoDate) return;   // not "now <= last": the clock may have been set back
-    gLastGetRaceNoDate = now;
+    const PubF::DateTime server = PubF::getCurDateTime();
+    if (server == gLastGetRaceNoDate) return;   // not "server <= last": the clock may have been set back
+    gLastGetRaceNoDate = server;
 
-    const PubF::DateTime server = PubF::getCurDateTime(), sinceFirst = server - firstBlock;
+    const PubF::DateTime sinceFirst = server - firstBlock;
     const std::int64_t block = sinceFirst / blockSeconds - (sinceFirst % blockSeconds < 0);
     Slot last, upcoming{block, 1, firstBlock + block * blockSeconds};
     do {

@@ -18,7 +18,7 @@ inline PubF::DateTime gRaceStartTimeCur = 0;       // and start
 inline std::int64_t gRAILastCount = 0, gRAILastRacNo = 0, gRAINextCount = 0, gRAINextRacNo = 0;
 inline int gRAILastGroup = 1, gRAINextGroup = 1;
 inline Programme<PubF::DateTime> gRaceStartTime;   // starts of the upcoming race and the 69 that follow, server time
-inline PubF::DateTime gLastGetRaceNoDate = 0;      // local time of the last computation
+inline PubF::DateTime gLastGetRaceNoDate = 0;      // server time of the last computation
 
 // Brings all this up to date. Call it as often as you like: it computes once a second.
 void getCurRaceInfo();

@@ -34,8 +34,9 @@ void LocalServer::start() {
     const auto program = std::filesystem::read_symlink("/proc/self/exe").parent_path() / "localserver";
     const std::string base = at + "/base.conf", game = settings(), violationsFile = at + "/violations";
     const std::string clock = std::to_string(std::int64_t(engine::clock::deviceAhead()));   // the client's and its own agree
+    const std::string seed = std::to_string(engine::randomBelow(1'000'000'000));   // so its chances repeat with the client's
     std::vector<const char*> arguments{"localserver", "--settings", base.c_str(), "--free-ports", "--write-settings",
-                                       game.c_str(), "--with-parent", "--clock", clock.c_str()};
+                                       game.c_str(), "--with-parent", "--clock", clock.c_str(), "--seed", seed.c_str()};
     if (!accountsFile.empty()) arguments.insert(arguments.end(), {"--accounts", accountsFile.c_str()});
     arguments.push_back(nullptr);
     int in[2], out[2];
