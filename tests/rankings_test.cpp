@@ -52,7 +52,7 @@ struct Records : InHub {
 };
 
 using Codes = std::vector<std::string>;
-constexpr const char *gi = "Lang/btn_owerrk1_eng", *season = "Lang/btn_owerrk2_eng", *gii = "Lang/btn_owerrk3_eng",
+constexpr const char *gi = "Lang/btn_owerrk1_eng", *gii = "Lang/btn_owerrk3_eng",
                      *best = "Lang/btn_owerbest_eng", *worldRank = "Lang/btn_worldbest_eng",
                      *past = "Lang/btn_pastwinner_eng", *current = "Lang/btn_current_eng";
 

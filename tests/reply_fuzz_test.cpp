@@ -304,7 +304,6 @@ std::string replyTo(const Sound& sound) {
 TEST(CodeTable, EveryTransactionIsAnsweredAndTested) {
     for (const NetProcessF::Family* family : NetProcessF::families()) {
         for (const NetProcessF::Transaction& row : family->rows) {
-            if (row.layout.empty()) continue;
             const std::string_view sent = row.code == "MSG3" ? "MSG3A" : row.code;   // the only one with another name
             EXPECT_TRUE(server::findTransaction(sent)) << row.code << " has no answer in the local server";
             EXPECT_TRUE(std::ranges::count(sounds, row.code, &Sound::code)) << row.code << " has no sound reply";

@@ -1,6 +1,6 @@
 // Every test begins at the same moment and with the same chance, whether it runs alone or after others: the client's clock
 // and random numbers and, through the harness, those of its local server. GALVORY_TESTS_START=HOUR:MINUTE names another
-// moment, GALVORY_TESTS_SEED=NUMBER other chances; without it they come from the test's name.
+// moment, GALVORY_TESTS_SEED=NUMBER other chances.
 #include "engine/clock.h"
 
 #include <gtest/gtest.h>
@@ -10,9 +10,15 @@
 
 namespace {
 
+// Which of all chances are played.
+std::uint64_t chances() {
+    const char* number = std::getenv("GALVORY_TESTS_SEED");
+    return number ? std::strtoull(number, nullptr, 10) : 0;
+}
+
+// Each test has numbers of its own, so that nobody meets the Lumars of the test before.
 std::uint64_t seedOf(const testing::TestInfo& test) {
-    if (const char* seed = std::getenv("GALVORY_TESTS_SEED")) return std::strtoull(seed, nullptr, 10);
-    std::uint64_t seed = 0;
+    std::uint64_t seed = chances();
     for (const char* part : {test.test_suite_name(), ".", test.name()}) {
         for (; *part; ++part) seed = (seed * 31 + static_cast<unsigned char>(*part)) % 1'000'000'007;
     }
@@ -28,7 +34,7 @@ class SameStart : public testing::EmptyTestEventListener {
         engine::setRandomSeed(seedOf(test));
     }
     void OnTestEnd(const testing::TestInfo& test) override {
-        if (test.result()->Failed()) std::printf("Its random numbers: GALVORY_TESTS_SEED=%ju\n", std::uintmax_t(seedOf(test)));
+        if (test.result()->Failed()) std::printf("Again with the same chances: GALVORY_TESTS_SEED=%ju\n", std::uintmax_t(chances()));
     }
 };
 

@@ -123,8 +123,9 @@ void addItems(Record& reply, const Account& account) {
 void addRooms(Record& reply, const World& world) {
     for (int type = 1; type <= 3; ++type) {
         reply.count(std::ranges::count_if(rooms, [&](const auto& room) { return room[1] == type; }));
-        for (const auto& [number, itsType] : rooms) {
-            if (itsType != type) continue;
+        for (const auto& room : rooms) {
+            const int number = room[0];
+            if (room[1] != type) continue;
             const auto users = std::ranges::count(owners(), number, &Owner::room);
             reply.add(number, type, users + std::ranges::count_if(world.all(), [&](const auto& each) {
                 return each.second.room == number;

@@ -88,7 +88,7 @@ void fill(std::vector<Runner>& runners, const RaceTerms& race, Race day, Dice dr
     std::vector<Entrant> others;
     drawField(race, draw, others);
     const auto players = std::vector(runners);
-    std::ranges::stable_partition(others, [&](const Entrant& other) {
+    std::stable_partition(others.begin(), others.end(), [&](const Entrant& other) {
         return std::ranges::none_of(players, [&](const Runner& r) { return r.lumar.character == other.lumar->character; });
     });
     for (const Entrant& other : others) {

@@ -84,7 +84,6 @@ void send() {
     unsendable = false;
     const Transaction* transaction = findTransaction(gConnectType);
     if (!transaction) return;
-    if (transaction->layout.empty()) return engine::mistake("raised without a layout", transaction->code);
     PubF::RecordWriter own;
     gServed = transaction;
     if (transaction->payload) transaction->payload(own);
@@ -216,7 +215,7 @@ void raiseInBackground(std::string_view code) {
 
 void ReceiveProcess(std::string_view lConnectType, int lErrorNo) {
     const Transaction* transaction = findTransaction(lConnectType);
-    if (!transaction || transaction->layout.empty()) return;
+    if (!transaction) return;
     const std::string status = takeReply(transaction->code, lErrorNo);
     gConnectCheckKey.clear();
     gConnectTime.clear();

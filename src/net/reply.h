@@ -15,7 +15,6 @@
 #include <cstdint>
 #include <initializer_list>
 #include <limits>
-#include <ranges>
 #include <string>
 #include <string_view>
 #include <type_traits>
@@ -52,6 +51,23 @@ inline int rowsAt(int countField) {
     return int(std::clamp<std::int64_t>(rows, 0, std::int64_t(PubF::gArr.size())));
 }
 
+// Numbers of rows that follow each other, for a loop over them.
+class RowNumbers {
+public:
+    struct Number {
+        int value;
+        int operator*() const { return value; }
+        Number& operator++() { return ++value, *this; }
+        bool operator==(const Number&) const = default;
+    };
+    RowNumbers(int first, int count) : from{first}, to{first + count} {}
+    Number begin() const { return from; }
+    Number end() const { return to; }
+
+private:
+    Number from, to;
+};
+
 // Reads on from a field. Each kind of value has its own form.
 struct ReplyReader {
     int at = 0;
@@ -87,17 +103,17 @@ struct ReplyReader {
     }
     // Rows of a table of columns, added behind those that it holds. They return the numbers of the new rows, for what
     // is to be done with each: for (int row : in.countedRows(friends)) ...
-    auto rows(tables::Columns table, int count) {
+    RowNumbers rows(tables::Columns table, int count) {
         const int first = std::max(tables::size(table), 1);
         for (int i = 0; i < count; ++i, at += tables::recordFields(table))
             tables::read(table, tables::push(table), PubF::gArr, std::size_t(at));
-        return std::views::iota(first, first + count);
+        return {first, count};
     }
-    auto countedRows(tables::Columns table) {          // the field that counts them, then the rows
+    RowNumbers countedRows(tables::Columns table) {          // the field that counts them, then the rows
         const int count = rowsAt(at++);
         return rows(table, count);
     }
-    auto rowsToEnd(tables::Columns table) {            // a last one that is cut short holds empty values
+    RowNumbers rowsToEnd(tables::Columns table) {            // a last one that is cut short holds empty values
         const int fields = tables::recordFields(table), left = std::max(int(PubF::gArr.size()) - at, 0);
         return rows(table, (left + fields - 1) / fields);
     }

@@ -54,9 +54,8 @@ struct Transaction {
     Number number;
     // The payload between the code and the check key, a letter a field: f filler, v client version, l language, d
     // device type, u user id, p password, k login code, n transaction number, * the next one of its own fields, + all
-    // of them that are left. "c" stands for check key and request time where they aren't the last. Empty: the game
-    // can't send this transaction yet.
-    std::string_view layout = {};
+    // of them that are left. "c" stands for check key and request time where they aren't the last.
+    std::string_view layout;
     Payload* payload = nullptr;
     Result* result = nullptr;
     std::span<const Refusal> refusals = {};
@@ -71,7 +70,8 @@ struct Family {
     consteval Family(const Transaction (&table)[Count]) : rows(table) {
         for (const Transaction& row : rows) {
             const bool carries = row.layout.find('n') != row.layout.npos;
-            if (!row.layout.empty() && carries != (row.number != Number::None)) throw "the number and the layout differ";
+            if (row.layout.empty()) throw "a transaction without a layout";
+            if (carries != (row.number != Number::None)) throw "the number and the layout differ";
         }
     }
 };

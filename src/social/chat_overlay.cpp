@@ -20,7 +20,6 @@
 
 #include <algorithm>
 #include <array>
-#include <ranges>
 
 using namespace PubF;
 
@@ -141,11 +140,10 @@ void TalkView::draw(int left) {
     if (std::exchange(talk.toEnd, false) || follows) list.position.y = float(contentHeight);
     const float before = list.position.y;
     list.begin(contentHeight);
-    const auto rows = std::views::iota(1, std::max(talk.text.size(), 1));
-    const auto above = [&](int row) { return float(talk.top[row] + talk.height[row]) < list.position.y; };
     const float end = list.position.y + list.area.height;
-    for (auto row = std::ranges::partition_point(rows, above); row != rows.end() && float(talk.top[*row]) < end; ++row)
-        drawLine(*row);
+    int row = 1;
+    while (row < talk.text.size() && float(talk.top[row] + talk.height[row]) < list.position.y) ++row;
+    for (; row < talk.text.size() && float(talk.top[row]) < end; ++row) drawLine(row);
     list.end();
     // Whoever reads or writes isn't interrupted.
     scrolling = list.position.y != before;
