@@ -63,7 +63,11 @@ struct Races : InHub {
         game->wait(1500);
     }
     // No race begins for some minutes: the lists stay as they are, and the hub doesn't ask again for what was refused.
-    void goPastAStart() { passTime(RaceF::gRaceStartTimeCur - PubF::getCurDateTime()); }
+    void goPastAStart() {
+        // The client's clock runs ahead of the server's while frames pass faster than in real time, and back with each reply.
+        constexpr int beyondDoubt = 30;
+        passTime(RaceF::gRaceStartTimeCur - PubF::getCurDateTime() + beyondDoubt);
+    }
     // From the card's button to the result, without watching.
     void runRace() {
         ASSERT_TRUE(tap("RaceCard/btn_start"));
