@@ -6,10 +6,10 @@
 namespace server {
 namespace {
 
-const Family* const families[] = {&accountAnswers, &balanceAnswers, &missionAnswers,
-                                  &raceAnswers,    &specialRaceAnswers, &recruitmentAnswers, &advancementAnswers,
-                                  &recordAnswers,   &stableAnswers,  &storyAnswers, &shopAnswers,   &trainingAnswers,
-                                  &messageAnswers, &ranchAnswers, &breedingAnswers, &friendAnswers, &syndicateAnswers};
+const Family* const joined[] = {
+    &accountAnswers, &balanceAnswers, &missionAnswers, &raceAnswers,  &specialRaceAnswers, &recruitmentAnswers,
+    &recordAnswers,  &stableAnswers,  &storyAnswers,   &shopAnswers,  &advancementAnswers, &trainingAnswers,
+    &messageAnswers, &ranchAnswers,   &friendAnswers,  &breedingAnswers, &syndicateAnswers};
 
 Field standardField(char letter) {
     switch (letter) {
@@ -42,8 +42,10 @@ Transaction::Transaction(std::string_view itsCode, Port itsPort, Answer itsAnswe
     }
 }
 
+std::span<const Family* const> families() { return joined; }
+
 const Transaction* findTransaction(std::string_view wanted) {
-    for (const Family* family : families) {
+    for (const Family* family : joined) {
         const auto found = std::ranges::find(*family, wanted, &Transaction::code);
         if (found != family->end()) return &*found;
     }

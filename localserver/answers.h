@@ -8,6 +8,7 @@
 #include "world/world.h"
 
 #include <ctime>
+#include <span>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -47,6 +48,7 @@ extern const Family accountAnswers, balanceAnswers, missionAnswers, raceAnswers,
     recruitmentAnswers, advancementAnswers, breedingAnswers, ranchAnswers, shopAnswers, stableAnswers, storyAnswers,
     trainingAnswers, messageAnswers, friendAnswers, syndicateAnswers;
 
+std::span<const Family* const> families();
 const Transaction* findTransaction(std::string_view code);
 
 // The whole way from a checked request to its answer: who asks, whether it was asked before, then the transaction.

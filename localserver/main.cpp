@@ -20,6 +20,7 @@
 //   entrants N                 how many owners enter each medals race; -1: as they like
 //   stories N                  every Lumar has won N races of her story's chapter and passed the others with a ninth place
 //   wins N                     every player has won the last N races
+//   bets N                     every player has an open bet on each of the last N races
 //   abilities N                all Lumars of players have such abilities; with 5000 they beat anybody
 //   letters N, gifts N         brings so many to every player
 //   lines N                    brings so many to each chat room
@@ -161,7 +162,8 @@ private:
     std::time_t ahead = 0;                   // seconds, by command
     std::string commands, lastKey, requests;
 
-    std::time_t now() const { return localNow() + startAhead + ahead; }
+    // There was no world before its first block.
+    std::time_t now() const { return std::max(localNow() + startAhead + ahead, firstBlock); }
 
     bool takeCommands() {
         char buffer[1024];
@@ -187,6 +189,7 @@ private:
         else if (line.starts_with("race ")) return printRace(line);
         else if (line.starts_with("stories ")) return world.passStories(std::atoi(line.c_str() + 8));
         else if (line.starts_with("wins ")) winRaces(world, std::atoi(line.c_str() + 5), now());
+        else if (line.starts_with("bets ")) placeBets(std::atoi(line.c_str() + 5));
         else if (line.starts_with("abilities ")) setAbilities(std::atoi(line.c_str() + 10));
         else if (line.starts_with("recruits ")) return setRecruits(line.substr(9));
         else if (line.starts_with("letters ")) bringLetters(world, std::atoi(line.c_str() + 8), now());
@@ -214,6 +217,12 @@ private:
         Account& player = std::ranges::max_element(world.everybody(), {}, seen)->second;
         world.syndicates.arrange(player, position, members, now());
         return true;
+    }
+
+    void placeBets(int races) {
+        for (auto& [id, account] : world.everybody()) {
+            for (int back = 1; back <= races; ++back) account.bets.insert(int(upcoming(now())) - back);
+        }
     }
 
     void setAbilities(int value) {

@@ -55,7 +55,7 @@ std::string Request::read(const std::vector<std::string>& payload, const std::ve
         case Field::Code: good = value == code; break;
         case Field::Filler: good = letters(value, 2, 4); break;
         case Field::Version: good = value == "1.32"; break;
-        case Field::Language: good = decimal(value, read) && read >= 1 && read <= 5; break;
+        case Field::Language: good = decimal(value, language) && language >= 1 && language <= 5; break;
         case Field::DeviceType: good = value == "2"; break;
         case Field::UserId: good = decimal(value, user) && (user > 0 || (user == 0 && code == "U01")); break;
         case Field::Password: givenPassword = value; good = plainText(value, 40); break;
@@ -77,15 +77,15 @@ std::string Request::read(const std::vector<std::string>& payload, const std::ve
         }
         }
         if (!good) return "field " + std::to_string(i) + " isn't a valid " + std::string(field.name);
-        if (field.kind >= Field::Number) parameters.emplace_back(field.name, value);
+        if (field.kind >= Field::Number) parameters.push_back({field.kind, field.name, value});
     }
     return {};
 }
 
 std::string Request::text(std::string_view name) const {
-    const auto found = std::ranges::find(parameters, name, &std::pair<std::string_view, std::string>::first);
+    const auto found = std::ranges::find(parameters, name, &Parameter::name);
     std::string decoded;
-    if (found != parameters.end()) fromTransport(found->second, decoded);
+    if (found != parameters.end()) fromTransport(found->value, decoded);
     return decoded;
 }
 
@@ -97,16 +97,15 @@ std::int64_t Request::number(std::string_view name) const {
 
 std::string Request::summary() const {
     std::string all = code;
-    for (const auto& [name, value] : parameters) {
-        std::int64_t number = 0;
-        if (decimal(value, number)) all += ' ' + value;
+    for (const Parameter& each : parameters) {
+        if (each.kind < Field::Text && !each.value.empty()) all += ' ' + each.value;
     }
     return transaction ? all + " #" + std::to_string(transaction) : all;
 }
 
 std::string Request::identity() const {
     std::string all = code + ' ' + std::to_string(transaction);
-    for (const auto& [name, value] : parameters) all += fieldEnd + value;
+    for (const Parameter& each : parameters) all += fieldEnd + each.value;
     return all;
 }
 

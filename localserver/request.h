@@ -31,6 +31,7 @@ class Request {
 public:
     std::string code, key, time;
     std::int64_t user = 0, transaction = 0;      // transaction: 0 where the request carries no number
+    std::int64_t language = 0;                   // the one that the player reads now
     std::string givenPassword, givenLoginCode;
 
     std::int64_t number(std::string_view name) const;
@@ -41,11 +42,17 @@ public:
     std::string read(const std::vector<std::string>& payload, const std::vector<Field>& fields);
     // Everything that makes two requests the same one: code, number and parameters.
     std::string identity() const;
-    // The code, the numbers among the parameters in their order, and "#" with the transaction number: no texts.
+    // The code, the parameters that are numbers in their order, and "#" with the transaction number: no texts, since a
+    // password may be one.
     std::string summary() const;
 
 private:
-    std::vector<std::pair<std::string_view, std::string>> parameters;
+    struct Parameter {
+        Field::Kind kind;
+        std::string_view name;
+        std::string value;
+    };
+    std::vector<Parameter> parameters;
 };
 
 }  // namespace server

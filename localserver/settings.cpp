@@ -1,6 +1,8 @@
 // Reads and writes the settings file.
 #include "settings.h"
 
+#include "file.h"
+
 #include <filesystem>
 #include <fstream>
 
@@ -32,12 +34,9 @@ bool Settings::read(const std::string& file) {
 }
 
 bool Settings::write(const std::string& file) const {
-    std::ofstream out(file + ".new");
-    for (const auto& [name, value] : values) out << name << " = " << value << '\n';
-    out.close();
-    std::error_code error;
-    if (out) std::filesystem::rename(file + ".new", file, error);
-    return out && !error;
+    std::string text;
+    for (const auto& [name, value] : values) text += name + " = " + value + '\n';
+    return replaceFile(file, text);
 }
 
 std::string Settings::get(const std::string& name, const std::string& fallback) const {

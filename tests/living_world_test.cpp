@@ -16,6 +16,7 @@
 #include "world/world.h"
 
 #include <algorithm>
+#include <cctype>
 #include <cstdio>
 #include <map>
 
@@ -123,8 +124,7 @@ struct Years : testing::Test {
         for (const std::time_t end = now + seconds; now < end; now += 3600) {
             world.goOn(now);
             const server::Race race = server::upcoming(now) - 1;
-            account.runs.emplace_back().race = race;
-            account.runs.back().collected = true;
+            account.runs.push_back({.race = race, .strategy = {}, .place = 1, .collected = true, .gift = {}, .runner = {}});
             account.results.push_back({race, 1, 1});
             account.settledBets.insert(int(race));
             for (server::Letter& letter : account.letters) letter.read = true;
@@ -179,6 +179,27 @@ TEST_F(Years, ARestartLosesNothingAndTheTimeInBetweenCounts) {
     ASSERT_GT(after.size(), before.size() + 3);              // they have talked on
     EXPECT_EQ(after[before.size() - 1].text, "Good night");
     EXPECT_TRUE(std::ranges::is_sorted(after, {}, &server::ChatLine::date));
+}
+
+// Chat, quit, start, chat, with any time in between; the clock may go back, too.
+TEST_F(Years, TheChatGoesOnAfterAnyRestart) {
+    constexpr std::time_t away[] = {0, 1, 59, 61, 5, 0, 3600, 2, -3600, 0, 3, -10, 86'400, -86'400, 60 * day, 1, -60 * day, 0};
+    for (const std::time_t seconds : away) {
+        SCOPED_TRACE(seconds);
+        const std::string mark = lines().back().date, rooms = world.chat.writeRooms();
+        world.chat = {};
+        world.chat.readRooms(rooms);
+        now += seconds;
+        world.chat.say(world, 101, now, account.id, account.name, "Hello?");
+        for (int look = 0; look < 2; ++look, now += 30) lines();
+        std::string tomorrow = server::dateText(now + day);
+        std::erase_if(tomorrow, [](unsigned char c) { return !std::isdigit(c); });
+        const std::vector<server::ChatLine> all = lines(), fresh = world.chat.read(world, 101, mark, now);
+        EXPECT_TRUE(std::ranges::is_sorted(all, {}, &server::ChatLine::date));
+        EXPECT_TRUE(std::ranges::count(fresh, "Hello?", &server::ChatLine::text));
+        EXPECT_GT(std::ranges::count_if(fresh, [&](const auto& line) { return line.sender != account.id; }), 0);
+        EXPECT_LE(all.back().date, tomorrow + "999") << "a clock that was far ahead is forgotten";
+    }
 }
 
 TEST_F(Years, TheOthersRaceOn) {

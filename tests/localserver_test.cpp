@@ -221,8 +221,10 @@ TEST_F(LocalServerTest, PlayersAreKnownAgainAfterARestart) {
     second.logIn(id + "|" + password + "||");
     EXPECT_EQ(second.login[23], "Anna Lee");
     EXPECT_EQ(second.login[27], "5100");                // credits, of which she bought 100
+    // Nobody else may read these: both hold secrets.
     using std::filesystem::perms;
-    EXPECT_EQ(std::filesystem::status(folder.path() + "/accounts").permissions(), perms::owner_read | perms::owner_write);
+    for (const std::string& file : {folder.path() + "/accounts", second.server.settings()})
+        EXPECT_EQ(std::filesystem::status(file).permissions(), perms::owner_read | perms::owner_write) << file;
 }
 
 // What can't be whole isn't overwritten, and holds nobody up.

@@ -4,6 +4,7 @@
 #include "server_player.h"
 #include "world/life.h"
 #include "world/owners.h"
+#include "world/rankings.h"
 #include "world/recruits.h"
 
 #include <gtest/gtest.h>
@@ -107,6 +108,13 @@ TEST_F(Rules, ACareerRisesHoldsDeclinesAndEnds) {
     EXPECT_GE(good, 2 * 7 * 4);                                               // two to three weeks at four races a day
     EXPECT_LE(good, 3 * 7 * 4 + 4);
     EXPECT_LT(level.back(), top * 9 / 10);
+
+    // No training helps her any more.
+    server::Lumar& hers = *account().lumar(std::stoll(id));
+    server::beginBoard(hers);
+    for (int cell = 0; cell < 16; ++cell) server::train(hers);
+    EXPECT_EQ(hers.openCells(), 0);
+    EXPECT_EQ(hers.level(), last.level);
 
     // Her aptitudes have followed her races.
     EXPECT_GT(last.distance[std::size_t(best)], first.distance[std::size_t(best)] + 200);
@@ -256,6 +264,167 @@ TEST_F(Rules, SenseWinsOneRaceInFourAndNoneOneInFifteen) {
     }
 }
 
+// ---- Race events ----
+
+struct RaceEvents : Rules {
+    struct List {
+        int event;
+        const char *code, *letter;
+        std::size_t columns, user;                                            // where a row has its user
+        bool paged;
+    };
+    static constexpr List lists[] = {{2, "D34", "UserG2Champ_Title", 12, 1, false},
+                                     {3, "D35", "HorseChamp_Title", 18, 8, false},
+                                     {4, "D02", "UserG1Champ_Title", 12, 1, true},
+                                     {5, "D03", "UserChamp_Title", 15, 1, true}};
+
+    // The player's row, from the place on; empty without one.
+    ServerPlayer::Reply row(const List& list, ServerPlayer& reader) const {
+        for (std::string page = "1"; page != "0";) {
+            const auto reply = list.paged ? reader.ask(list.code, {page}) : reader.ask(list.code);
+            page = list.paged ? reply.at(1) : "0";
+            for (std::size_t at = list.paged ? 2 : 1; at + list.columns <= reply.size(); at += list.columns) {
+                const auto first = reply.begin() + std::ptrdiff_t(at);
+                if (reply[at + list.user] == player.id) return {first, first + std::ptrdiff_t(list.columns)};
+            }
+        }
+        return {};
+    }
+    // What has come for a place since then: letters by their titles, gifts by their credits.
+    std::vector<std::string> since(std::int64_t id, const List& list) {
+        std::vector<std::string> come;
+        for (const server::Letter& letter : account().letters) {
+            if (letter.id > id && letter.title.find(list.letter) != std::string::npos) come.push_back(letter.title);
+        }
+        for (const server::Gift& gift : account().gifts) {
+            if (gift.id > id && gift.event == 1000 + list.event) come.push_back(std::to_string(gift.credits));
+        }
+        return come;
+    }
+};
+
+// From one hour to another, for 45 days. The last races of a day are looked at on the next one.
+struct ForDays : RaceEvents, testing::WithParamInterface<std::pair<int, int>> {};
+INSTANTIATE_TEST_SUITE_P(RaceEvents, ForDays, testing::Values(std::pair(20, 22), std::pair(8, 24)),
+                         [](const auto& info) { return info.param.first == 20 ? "Evenings" : "WholeDays"; });
+
+TEST_P(ForDays, ListLetterAndPrizeNameTheSamePlace) {
+    const auto [from, to] = GetParam();
+    for (int i = 0; i < 24; ++i) world.addLumar(account(), i);
+    int rewards = 0;
+    for (std::time_t today = now - 60, end = today + 45 * day; today < end; today += day) {
+        for (now = today + from * 3600; now < today + to * 3600; now += 1800) {
+            account().balance[server::Credits] = 5000;
+            for (const ServerPlayer::Seen& lumar : player.stable()) {
+                if (lumar.entered && place(lumar) == 0) continue;
+                train(lumar, 16);
+                enter(player.lumar(lumar.id), true);
+            }
+        }
+        // Somebody reads the lists in a world of its own, just before midnight.
+        server::World midnight = world;
+        std::time_t itsClock = today + day - 10;
+        ServerPlayer reader{midnight, itsClock};
+        reader.id = player.id;
+        const std::int64_t last = account().post.lastId;
+        now = today + day + 8 * 3600;
+        player.logIn("");
+        for (const List& list : lists) {
+            if (server::editionAt(list.event, itsClock).to != today + day) continue;
+            const auto own = row(list, reader);
+            const int itsPlace = own.empty() ? 0 : std::stoi(own[0]);
+            const server::Reward* reward = itsPlace ? server::rewardOf(list.event, itsPlace) : nullptr;
+            std::vector<std::string> due;
+            if (reward) due = {server::keyedMessage(list.letter, {own[0]}), std::to_string(reward->credits)};
+            EXPECT_EQ(since(last, list), due) << list.code << ' ' << itsPlace;
+            rewards += !due.empty();
+        }
+    }
+    EXPECT_GE(rewards, 5);
+}
+
+// Six wins of an evening, which nobody has looked at yet.
+TEST_F(RaceEvents, RacesCountOnceTheyHaveBeenRun) {
+    now += 21 * 3600;
+    for (int i = 0; i < 24; ++i) {
+        server::Lumar& lumar = world.addLumar(account(), i);
+        lumar.grade = 8;
+        lumar.ability.fill(5000);
+    }
+    int entered = 0;
+    for (Race race = server::upcoming(now) + 3; race < server::editionAt(5, now).end() && entered < 6; ++race) {
+        if (server::terms(race).raceClass != server::G1) continue;
+        account().actionsFull = 0;
+        account().balance[server::Credits] = 5000;
+        for (const ServerPlayer::Seen& lumar : player.stable()) {
+            if (lumar.entered || !player.refusal("R01", named(lumar.id, race)).empty()) continue;
+            ++entered;
+            break;
+        }
+    }
+    ASSERT_EQ(entered, 6);
+    now += 10 * 3600;
+    const std::int64_t last = account().post.lastId;
+    player.logIn("");
+    EXPECT_EQ(since(last, lists[3]).size(), 2u);
+    for (const ServerPlayer::Seen& lumar : player.stable()) EXPECT_TRUE(!lumar.entered || place(lumar) == 1);
+    EXPECT_EQ(account().results.size(), 6u);
+}
+
+struct Wins : RaceEvents {
+    const std::string id = recruit(server::SR);
+    // In so many races of this class, from that one on; where they end.
+    Race win(Race race, server::RaceClass raceClass, int wins) {
+        for (; wins > 0; ++race) {
+            if (server::terms(race).raceClass != raceClass) continue;
+            account().results.push_back({race, std::stoll(id), 1});
+            --wins;
+        }
+        return race;
+    }
+    static constexpr std::size_t best = 4, running = 5, g2 = 8, g3 = 9;      // columns of D03
+};
+
+TEST_F(Wins, OfTheBestSeasonAreRankedInTheSeasonsCompetition) {
+    const Race first = server::editionAt(5, now).first(), second = first + server::racesInBlock;
+    win(first, server::G2, 2);
+    now = server::startOf(win(second, server::G3, 1)) + 1;
+    const auto own = row(lists[3], player);
+    EXPECT_EQ(own.at(best), "24");
+    EXPECT_EQ(own.at(running), "6");
+    EXPECT_EQ(own.at(g2) + own.at(g3), "20");
+    win(second, server::G1, 1);
+    EXPECT_EQ(row(lists[3], player).at(best), "36");
+}
+
+// The room's best are those of one season.
+TEST_F(Wins, OfTheSeasonBeforeAreInItsOwnList) {
+    const std::string room = std::to_string(account().room);
+    const auto points = [&](const char* code) {
+        const auto reply = player.ask(code, {room});
+        const auto own = std::ranges::find(reply, player.id);
+        return own == reply.end() ? "" : own[3];
+    };
+    win(server::editionAt(5, now).first(), server::G2, 3);
+    now += 3 * 3600;
+    EXPECT_EQ(points("D06") + "," + points("D06P"), "36,");
+    now += 2 * 3600;
+    EXPECT_EQ(points("D06") + "," + points("D06P"), ",36");
+}
+
+TEST_F(Wins, OfALumarWhoHasLeftAreRemembered) {
+    win(server::editionAt(3, now).first(), server::G2, 100);
+    now += 7 * day;
+    const auto winner = [&] {
+        const auto reply = player.ask("D35H");
+        return std::vector(reply.begin() + 2, reply.begin() + 11);            // behind the edition
+    };
+    const auto before = winner();
+    EXPECT_EQ(before.front(), id);
+    ASSERT_EQ(player.refusal("H13", {id, "0", "0", "0", "0", "0", "0", "0", "0", "0"}), "");
+    EXPECT_EQ(winner(), before);
+}
+
 // ---- Who is who ----
 
 TEST_F(Rules, ACharacterHasOneNameAndOneRegion) {
@@ -350,6 +519,25 @@ TEST_F(Rules, TheLastRaceOfABlockCountsForTheSeasonThatItIsRunIn) {
     EXPECT_EQ(win(last), std::pair(std::string("2"), std::string("1")));
 }
 
+// What a clock that was days ahead leaves behind binds nobody when it is right again.
+TEST_F(Rules, AClockSetBackFreesWhoIsEntered) {
+    const std::string id = recruit(server::SR);
+    const std::int64_t credits = account().balance[server::Credits];
+    now += 5 * day;
+    ASSERT_EQ(enter(player.lumar(id), true), "");
+    now += 6 * 3600;
+    world.goOn(now);                                                          // her race has been run
+    now -= 5 * day;
+    player.logIn("");
+    EXPECT_EQ(player.lumar(id).entered, 0);
+    EXPECT_EQ(account().balance[server::Credits], credits);
+    EXPECT_TRUE(account().results.empty());
+    account().actionsFull = 0;
+    EXPECT_EQ(enter(player.lumar(id), true), "");
+    now -= 3600;                                                              // an hour changes nothing
+    EXPECT_NE(player.lumar(id).entered, 0);
+}
+
 // ---- Older worlds ----
 
 constexpr std::string_view oldAccounts =
@@ -393,6 +581,39 @@ TEST(Worlds, AnOlderAccountsFileLoadsWithEveryLumar) {
     std::map<std::int64_t, server::Account> again;
     server::readAccounts(server::writeAccounts(accounts), again);
     EXPECT_EQ(server::writeAccounts(again), server::writeAccounts(accounts));
+}
+
+// A part of a row learns a column, and so does the row behind it.
+struct Part {
+    int first = 1, added = 2;
+    bool isNew;
+};
+void columns(server::Row& row, Part& part) {
+    row(part.first);
+    if (part.isNew) row(part.added);
+}
+
+TEST(Worlds, ARowAndItsPartsCanEachHaveNewColumns) {
+    int before = 0, behind = 3, added = 4;
+    Part older{.isNew = false}, newer{.isNew = true};
+    const auto written = [&](Part& part) {
+        part.first = 11, part.added = 12, behind = 13;
+        server::Row row;
+        row(before, part, behind);
+        return row.line();
+    };
+    const std::string olderLine = written(older), newerLine = written(newer);
+    const auto read = [&](const std::string& line, Part& part) {
+        part.first = 1, part.added = 2, behind = 3;
+        server::Row row(line);
+        row(before, part, behind, added);
+        EXPECT_TRUE(row.makesSense());
+        return std::vector{part.first, part.added, behind, added};
+    };
+    EXPECT_EQ(read(olderLine, newer), (std::vector{11, 2, 13, 4}));
+    EXPECT_EQ(read(newerLine, older), (std::vector{11, 2, 13, 4}));
+    EXPECT_EQ(read(newerLine, newer), (std::vector{11, 12, 13, 4}));
+    EXPECT_EQ(read("0\t11\t12\t13\t", newer), (std::vector{11, 12, 13, 4}));   // the first servers' rows are flat
 }
 
 }  // namespace

@@ -39,7 +39,9 @@ struct ServerPlayer {
         auto next = parameters.begin();
         transactionNumber = transactionNumber % 998 + 1;
         for (const server::Field& field : transaction->fields) fields.push_back(standard(field.kind, next));
-        fields.insert(fields.end(), {"Key", "2026/03/21 10:00:00"});
+        if (std::ranges::count(transaction->fields, server::Field::CheckKey, &server::Field::kind) == 0) {
+            fields.insert(fields.end(), {"Key", "2026/03/21 10:00:00"});
+        }
         server::Request request;
         request.code = code;
         violation = request.read(fields, transaction->fields);

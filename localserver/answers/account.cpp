@@ -1,5 +1,6 @@
 // Accounts: login, recovery, passwords, regions and chat rooms.
 #include "answers/blocks.h"
+#include "answers/race_blocks.h"
 #include "world/chance.h"
 #include "world/rankings.h"
 
@@ -25,7 +26,7 @@ Record login(Context& context, const Request& request, Account&) {
         if (!account) account = &context.world.welcome(name);
         account->newOnDevice = device;
         if (account->password.empty()) account->addPassword(letters(10));   // nobody has heard of the one before
-    } else if (request.givenPassword.empty() || findOwner(request.user)) {
+    } else if (request.givenPassword.empty() || request.user > World::largestId || findOwner(request.user)) {
         return Record().add("P");
     } else if (!account) {
         // An account that this server has forgotten goes on under its id.
@@ -78,7 +79,7 @@ Record login(Context& context, const Request& request, Account&) {
     // From here on the places count from the end of the items.
     reply.add(day - context.now % day, 0);              //  0: seconds until a new login is asked, at midnight
     reply.add(a.recoveryPassword.empty() ? 0 : 1);      //  2: has a recovery password
-    reply.add(int(ownersMissionsClaimed(a)), 0);        //  3: mission level, championship level
+    reply.add(int(ownersMissionsDone(a)), 0);           //  3: mission level, championship level
     reply.add(rankIn(lifetimeStandings(context.world, context.now), a.id), "", 0);   // 5: world rank, advert unit, first payment
     for (int advert = 1; advert <= 5; ++advert) reply.add(secondsLeft(a.advertFrom[std::size_t(advert)], context.now));
     reply.add("", "", "", day, 7 * day);                // 13: items and packages bought, seconds to the next resets
@@ -96,7 +97,12 @@ Record recover(Context& context, const Request& request, Account&) {
     if (!account) return refusal(request.text("social id").empty() ? 4 : 6);   // a social id alone proves nothing
     if (!account->recoveryPassword.is(request.text("recovery password"))) return refusal(1);
     if (account->password.empty()) account->addPassword(letters(12));   // this server has been started anew
-    return success().add(account->password, account->id).count(0);
+    Record reply = success().add(account->password, account->id).count(std::int64_t(account->bets.size()));
+    for (const int race : account->bets) {
+        reply.add(account->region, blockOf(race), numberOf(race), serverNumber(account->region, race));
+        reply.add("10", "", "", "", "", "", "");            // the stakes, to win and in the other pools
+    }
+    return reply;
 }
 
 Record changePassword(Context&, const Request& request, Account& account) {
@@ -114,7 +120,9 @@ Record linkSocial(Context&, const Request&, Account&) { return success().zeros(2
 Record unlinkSocial(Context&, const Request&, Account&) { return success(); }
 
 Record changeRegion(Context& context, const Request& request, Account& account) {
-    account.region = int(request.number("region"));
+    const int region = int(request.number("region"));
+    if (!hasRanch(account, region)) return refusal(1);       // never opened
+    account.region = region;
     Record reply = success();
     addServers(reply, context.addresses);
     reply.add(account.regions);
@@ -141,8 +149,9 @@ Record roomList(Context& context, const Request&, Account&) {
 }
 
 Record changeRoom(Context& context, const Request& request, Account& account) {
-    const int room = int(request.number("room"));
-    account.room = room ? room : 102;
+    const int wanted = int(request.number("room")), room = wanted ? wanted : 102;
+    if (std::ranges::none_of(rooms, [&](const auto& each) { return each[0] == room; })) return refusal(1);
+    account.room = room;
     Record reply = success().add(account.room);
     addRooms(reply, context.world);
     return reply;

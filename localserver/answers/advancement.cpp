@@ -31,7 +31,7 @@ struct Named {
     void leave(Account& account) const {
         std::vector<std::int64_t> ids;
         for (const Lumar* lumar : lumars) ids.push_back(lumar->id);
-        std::erase_if(account.stable, [&](const Lumar& lumar) { return std::ranges::count(ids, lumar.id) > 0; });
+        for (const std::int64_t id : ids) account.dismiss(id);
     }
 };
 

@@ -2,6 +2,7 @@
 #include "answers/blocks.h"
 
 #include <algorithm>
+#include <iterator>
 
 namespace server {
 namespace {
@@ -82,12 +83,19 @@ Record advertToCoin(Context& context, const Request&, Account& account) {
     return success().add(account.balance[Coin], secondsLeft(account.advertFrom[3], context.now));
 }
 
+// Recruit tickets, normal ones for credits and advanced ones for coin: as the plans sell them, the largest first.
 Record buyTickets(Context& context, const Request& request, Account& account) {
     const bool credits = request.number("kind") == 1;
-    const int count = int(request.number("tickets"));
     const Balance kind = credits ? Credits : Coin;
-    if (!context.world.book(account, kind, -count * (credits ? 30 : 3), "tickets")) return tooLittle(account, kind);
-    account.items[credits ? 8 : 9] += count;
+    const int ticket = credits ? 8 : 9, count = int(request.number("tickets"));
+    int left = count, price = 0;
+    for (auto plan = std::rbegin(plans); plan != std::rend(plans); ++plan) {
+        if (plan->item != ticket) continue;
+        price += left / plan->quantity * plan->price;
+        left %= plan->quantity;
+    }
+    if (!context.world.book(account, kind, -price, "tickets")) return tooLittle(account, kind);
+    account.items[std::size_t(ticket)] += count;
     return success().add(account.balance[Credits], account.balance[Coin], account.items[8], account.items[9]);
 }
 

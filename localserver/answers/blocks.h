@@ -46,7 +46,7 @@ int takeAdvert(Context& context, Account& account, int advert);
 int secondsLeft(std::time_t until, std::time_t now);
 
 // The rules for a name that somebody has typed: 0, or the number of the refusal.
-int refusedName(const std::string& name, std::int64_t language, int longestChinese);
+int refusedName(const std::string& name, std::int64_t language, int longestChinese = 4);
 std::vector<std::int64_t> usersIn(const std::string& list);          // ids, each with "~" behind it
 
 }  // namespace server

@@ -49,14 +49,14 @@ Record ask(Context& context, const Request& request, Account& account) {
     }
     Account* other = context.world.find(user);
     if (other && countOf(*other, Acquaintance::Friend) >= mostFriends) return refusal(3);
-    if (acquaintance(account, user)) {                       // who has asked the player agrees at once
+    if (acquaintance(account, user)) {                       // who has asked the player needn't agree any more
         befriend(context.world, account, user);
-    } else {
-        account.acquaintances.push_back({user, Acquaintance::AskedByPlayer, other ? 0 : context.now + thinking});
-        if (other) {
-            other->acquaintances.push_back({account.id, Acquaintance::AsksPlayer});
-            ++other->circle.newRequests;
-        }
+        return refusal(4).text(asked.name);
+    }
+    account.acquaintances.push_back({user, Acquaintance::AskedByPlayer, other ? 0 : context.now + thinking});
+    if (other) {
+        other->acquaintances.push_back({account.id, Acquaintance::AsksPlayer});
+        ++other->circle.newRequests;
     }
     return success().text(asked.name).add(0);
 }
@@ -67,10 +67,12 @@ Record agree(Context& context, const Request& request, Account& account) {
     const std::int64_t user = request.number("player");
     const Acquaintance* known = acquaintance(account, user);
     if (user == account.id) return refusal(2);
-    if (!known || known->kind != Acquaintance::AsksPlayer) return refusal(1);
-    const Account* other = context.world.find(user);
-    if (other && countOf(*other, Acquaintance::Friend) >= mostFriends) return refusal(3);
-    befriend(context.world, account, user);
+    if (!known || known->kind == Acquaintance::AskedByPlayer) return refusal(1);
+    if (known->kind != Acquaintance::Friend) {               // else both have asked, or the answer was lost
+        const Account* other = context.world.find(user);
+        if (other && countOf(*other, Acquaintance::Friend) >= mostFriends) return refusal(3);
+        befriend(context.world, account, user);
+    }
     Record reply = success();
     addFriend(reply, context, user);
     return reply;

@@ -58,9 +58,9 @@ Record claimMission(Context& context, const Request& request, Account& account) 
     };
     if (mission == missions.end()) return refuse(1, 0);
     const int value = valueOf(account, *mission);
-    if (account.claimedMissions.contains(mission->slot)) return refuse(2, value);
+    if (isClaimed(account, *mission)) return refuse(2, value);
     if (value < mission->target) return refuse(1, value);
-    account.claimedMissions.insert(mission->slot);
+    claim(account, *mission);
     const Payout& reward = mission->reward;
     give(context, account, reward, "mission");
     return success().add(valueOf(account, *mission), account.balance[Credits], account.balance[Coin], reward.credits,
@@ -69,17 +69,17 @@ Record claimMission(Context& context, const Request& request, Account& account) 
 
 Record dailyGift(Context& context, const Request& request, Account& account) {
     const int day = int(request.number("day")), chosen = int(request.number("chosen Lumar"));
-    char& claimed = account.giftDays[std::size_t(day - 1)];
-    if (claimed == '1' || day != account.progress.giftDay) {
-        return refusal(claimed == '1' ? 1 : 2).add(account.progress.giftDay, account.giftDays, account.balance[Credits],
-                                                   account.balance[Coin]);
+    const bool claimed = account.giftDays[std::size_t(day - 1)] == '1';
+    if (claimed || day != account.progress.giftDay) {
+        return refusal(claimed ? 1 : 2).add(account.progress.giftDay, account.giftDays, account.balance[Credits],
+                                            account.balance[Coin]);
     }
     if (int(account.stable.size()) >= account.stableSpaces) {
         return refusal(3).add(int(account.stable.size()), account.stableSpaces);
     }
     const bool bringsLumar = day == giftDays;
     if (bringsLumar && chosen == 0) return refusal(0);
-    claimed = '1';
+    claimDailyGift(account);
     const Payout& gift = dailyGifts[std::size_t(day - 1)];
     give(context, account, gift, "daily gift");
     Record reply = success().add(account.giftDays, account.balance[Credits], account.balance[Coin], gift.credits,

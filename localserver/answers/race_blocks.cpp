@@ -15,7 +15,6 @@ int finish(World& world, Account& account, Lumar& lumar, const Finished& f) {
     account.addItems(f.gift);
     account.figures.add(f.terms.raceClass, f.place);
     if (f.mode == 2) {
-        account.results.push_back({f.race, lumar.id, f.place});
         const auto fromSyndicate = world.syndicates.race(account.id, f.terms.raceClass, f.place, f.credits, f.race);
         for (const Balance kind : {Gold, Credits, Coin}) {
             if (fromSyndicate[kind]) world.book(account, kind, fromSyndicate[kind], "syndicate");

@@ -7,6 +7,9 @@
 
 namespace server {
 
+// Each race has a number of its own, which players keep for good, in 32 bits.
+constexpr std::int64_t serverNumber(int region, Race race) { return region * 100'000'000LL + race; }
+
 // A race that is over, for one of its runners.
 struct Finished {
     RaceTerms terms;

@@ -8,12 +8,7 @@
 namespace server {
 namespace {
 
-constexpr Race farthestEntry = racesInBlock;              // from the upcoming race on
-
 Race raceIn(const Request& request) { return raceOf(request.number("block"), int(request.number("race"))); }
-
-// Each race has a number of its own, which players keep for good, in 32 bits.
-std::int64_t serverNumber(int region, Race race) { return region * 100'000'000LL + race; }
 
 int entriesIn(const World& world, int region, Race race) {
     int entries = 0;
@@ -133,9 +128,8 @@ Record raceResult(Context& context, const Request& request, Account& account) {
     int mission = 0;
     if (!run->collected && own != card.runners.end()) {
         run->collected = true;
-        run->place = own->place;
-        run->credits = own->place <= 3 ? card.terms.prize[own->place - 1] : 0;
-        run->gift = own->place == 1 ? raceGift(card.terms.region, card.terms.raceClass) : "";
+        run->credits = run->place <= 3 ? card.terms.prize[run->place - 1] : 0;
+        run->gift = run->place == 1 ? raceGift(card.terms.region, card.terms.raceClass) : "";
         lumar->entered = 0;
         lumar->lastRun = race;
         mission = finish(context.world, account, *lumar,
@@ -185,7 +179,7 @@ Record strategy(Context& context, const Request& request, Account& account) {
     return reply;
 }
 
-// No bets are taken any more. What the game still holds of earlier ones counts as 10 credits on the favourite to win.
+// No bets are taken any more. Those of earlier days were 10 credits on the favourite to win.
 constexpr int oldStake = 10;
 
 Record placeBets(Context&, const Request& request, Account& account) {
@@ -198,9 +192,10 @@ Record placeBets(Context&, const Request& request, Account& account) {
 Record settleBets(Context& context, const Request& request, Account& account) {
     const Race race = raceIn(request);
     if (context.now < startOf(race)) return refusal(1);
-    if (race < account.oldestBet(context.now) || account.settledBets.contains(int(race))) {
+    if (account.settledBets.contains(int(race))) {
         return refusal(3).add(account.balance[Coin], account.balance[Credits], 0);
     }
+    if (account.bets.erase(int(race)) == 0) return refusal(5);      // nothing was ever staked
     account.settledBets.insert(int(race));
     Card card = cardOf(context.world.all(), account.region, race);
     std::ranges::sort(card.runners, {}, &Runner::place);

@@ -102,8 +102,13 @@ Record toStable(Context& context, const Request& request, Account& account) {
         return refusal(3).add(int(account.stable.size()), account.stableSpaces);
     }
     Lumar lumar = her->lumar;
+    if (const std::string name = request.text("name"); !name.empty() && name != lumar.name) {
+        if (const int reason = refusedName(name, request.language)) {
+            return Record().add("NH" + std::to_string(reason));
+        }
+        lumar.name = name;
+    }
     leave(account, lumar.id);
-    if (const std::string name = request.text("name"); !name.empty()) lumar.name = name;
     const Lumar& arrived = context.world.addLumar(account, std::move(lumar));
     reply = success().add(0, int(account.stable.size()), countOnRanch(account, account.region), 0);   // no tutorial, no mission
     addLumar(reply, arrived, context.now);

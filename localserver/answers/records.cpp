@@ -13,7 +13,7 @@ namespace {
 constexpr int pageLength = 25, longestWhole = 50, editionsBack = 10;
 
 enum Shape { Paged, Whole, Counted };         // begins with the next page's start, with the first row, or with a count
-enum Period { Current, Winners, Today, Yesterday, Life, LifeInRegion };
+enum Period { Current, Winners, Season, SeasonBefore, Life, LifeInRegion };
 
 // Columns, a letter each:
 // c rank or edition, u user id, f portrait as text, n name, r region, o chat room, k titles
@@ -37,9 +37,9 @@ constexpr List lists[] = {
     {"D34", Whole, T, Current, 2, "cufn123abdel"},           {"D34H", Whole, T, Winners, 2, "cufn123abdel"},
     {"D35", Whole, L, Current, 3, "chHgGURPun123abdel"},     {"D35H", Whole, L, Winners, 3, "chHgGURPun123abdel"},
     {"D52", Paged, T, Life, 0, "cufni123"},                  {"D51", Paged, T, LifeInRegion, 0, "cufni123"},
-    {"D06", Counted, T, Today, 0, "ufnpi123abdel"},          {"D06P", Counted, T, Yesterday, 0, "ufnpi123abdel"},
-    {"D11", Counted, L, Today, 0, "unHgGURPpi123abdel"},     {"D11P", Counted, L, Yesterday, 0, "ufnHpi123abdel"},
-    {"D18", Counted, S, Today, 0, "sSufnpi123abdel"},        {"D18P", Counted, S, Yesterday, 0, "sSufnpi123abdel"},
+    {"D06", Counted, T, Season, 0, "ufnpi123abdel"},         {"D06P", Counted, T, SeasonBefore, 0, "ufnpi123abdel"},
+    {"D11", Counted, L, Season, 0, "unHgGURPpi123abdel"},    {"D11P", Counted, L, SeasonBefore, 0, "ufnHpi123abdel"},
+    {"D18", Counted, S, Season, 0, "sSufnpi123abdel"},       {"D18P", Counted, S, SeasonBefore, 0, "sSufnpi123abdel"},
     {"D56", Whole, T, Current, 4, "curn123abdl"},            {"D56H", Whole, T, Winners, 4, "curn123abdl"},
     {"D59", Paged, T, Current, 5, "cufnrpqi123abdel"},       {"D59H", Whole, T, Winners, 5, "cufnrpi123abdel"},
     {"D55", Whole, T, Current, 5, "curnpabdel"},             {"D55H", Whole, T, Winners, 5, "curnpabdel"},
@@ -129,7 +129,7 @@ std::vector<Standing> standingsOf(const Context& context, const List& list, cons
         return eventStandings(context.world, edition, context.now);
     }
     const Race to = std::min(edition.end(), upcoming(context.now));
-    return standings(context.world, list.subject, edition.event == 5 ? By::Points : By::G1Wins, edition.first(), to);
+    return standings(context.world, list.subject, edition.event == 5 ? By::BestSeason : By::G1Wins, edition.first(), to);
 }
 
 std::vector<Ranked> rowsOf(const Context& context, const List& list, const Request& request, int region) {
@@ -152,10 +152,10 @@ std::vector<Ranked> rowsOf(const Context& context, const List& list, const Reque
                                                             : lifetimeStandings(context.world, context.now));
     case LifeInRegion: return numbered(lifetimeStandings(context.world, context.now, region));
     default: {
-        const Edition today = editionAt(5, context.now);
-        const Edition asked = edition(5, today.number - (list.period == Yesterday));
-        const Race to = std::min(asked.end(), upcoming(context.now));
-        auto users = standings(context.world, list.subject, By::Points, asked.first(), to);
+        // A season is over as soon as its last race has started, and shows until the next one has a race.
+        const Race next = upcoming(context.now);
+        const std::int64_t season = list.period == Season ? blockOf(next - 1) : blockOf(next) - 1;
+        auto users = standings(context.world, list.subject, By::Points, raceOf(season, 1), std::min(raceOf(season + 1, 1), next));
         // Syndicates have no room: they are the same in all.
         const std::int64_t room = request.number("room");
         const auto elsewhere = [&](const Standing& s) { return s.room != room; };
@@ -224,7 +224,7 @@ Record recruiters(Context& context, const Request& request, Account& account) {
     for (std::size_t i = 0; i < 10; ++i) {
         reply.add(all[i].user, 500 - 40 * int(i), dateText(context.now - std::time_t(i + 1) * 3600));
     }
-    if (request.number("prize known") == 0) reply.add("1~10~2~5~3~2~").text("Silver Meadow").add(6, 1, 1, "F");
+    if (request.number("prize known") == 0) reply.add("1~10~2~5.5~3~2~").text("Silver Meadow").add(6, 1, 1, "F");
     return reply;
 }
 
@@ -254,7 +254,7 @@ std::pair<std::string_view, std::vector<Field>> fieldsOf(const List& list) {
     if (isOneOf({"D12", "D13", "D60"})) return {"vldR", {syndicate, start}};
     if (isOneOf({"D08"})) return {"vlRd", {parameter("series", 1, 10)}};
     if (isOneOf({"D53"})) return {"vldR", {parameter("race", 61, 64)}};
-    if (list.period == Today || list.period == Yesterday) return {"vldxyR", {parameter("room", 0, 9999)}};
+    if (list.period == Season || list.period == SeasonBefore) return {"vldxyR", {parameter("room", 0, 9999)}};
     if (list.shape == Paged) return {"vldR", {start}};
     return {"vld", {}};
 }

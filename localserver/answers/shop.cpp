@@ -55,16 +55,15 @@ Record paymentLumars(Context&, const Request&, Account&) { return success(); }  
 // Opens once a day.
 Record chest(Context& context, const Request&, Account& account) {
     constexpr int credits = 20, cards = 5;
-    std::time_t& from = account.advertFrom[0];
-    if (context.now < from) return refusal(1).add(secondsLeft(from, context.now));
-    from = context.now - context.now % day + day;
+    const std::int64_t untilMidnight = day - context.now % day;
+    if (!openChest(account, context.now)) return refusal(1).add(untilMidnight);
     context.world.book(account, Credits, credits, "chest");
     account.stud.cards += cards;
     Record reply = success().add(credits, 0, 0);
     reply.add(account.balance[Credits], account.balance[Coin], account.balance[Gold]);
     reply.zeros(7).add(account.stud.cards, 0);         // food, jockey coupons
     reply.zeros(9);                                       // not used
-    return reply.add(newGifts(account, context.now), secondsLeft(from, context.now));
+    return reply.add(newGifts(account, context.now), untilMidnight);
 }
 
 }  // namespace

@@ -20,6 +20,9 @@ Record rename(Context&, const Request& request, Account& account) {
     if (!lumar) return unknownLumar();
     if (name.empty()) return refusal(2);
     if (lumar->renamed) return refusal(1).add(2);
+    if (const int reason = refusedName(name, request.language)) {
+        return Record().add("NH" + std::to_string(reason));
+    }
     lumar->name = name;
     lumar->renamed = 2;
     return success().add(lumar->renamed, 0, count(account, Task::Renaming));   // no tutorial
@@ -31,7 +34,11 @@ Record raiseSkill(Context& context, const Request& request, Account& account) {
     if (!lumar) return unknownLumar();
     int& skill = lumar->skill[std::size_t(request.number("skill") - 1)];
     if (skill >= mostAptitude) return refusal(1);
-    if (request.number("video") == 0 && !context.world.book(account, Coin, -1, "skill")) return tooLittle(account, Coin);
+    if (request.number("video") == 1) {
+        if (takeAdvert(context, account, 5)) return refusal(1);
+    } else if (!context.world.book(account, Coin, -1, "skill")) {
+        return tooLittle(account, Coin);
+    }
     skill = std::min(skill + 10, mostAptitude);
     return success().add(account.balance[Coin], skill).zeros(3);   // no mission
 }

@@ -68,9 +68,9 @@ Record syndicates(Context& context, const Request&, Account& account) {
 }
 
 Record found(Context& context, const Request& request, Account& account) {
-    constexpr int price = 20, wins = 3, longestChinese = 4;
+    constexpr int price = 20, wins = 3;
     const std::string name = request.text("name");
-    if (const int reason = refusedName(name, std::atoi(account.language.c_str()), longestChinese)) {
+    if (const int reason = refusedName(name, request.language)) {
         return Record().add("NG" + std::to_string(reason));
     }
     if (const Syndicate* own = context.world.syndicates.of(account.id)) {

@@ -21,7 +21,16 @@ Lumar* Account::lumar(std::int64_t wanted) {
     return found == stable.end() ? nullptr : &*found;
 }
 
+const Lumar* Account::everLumar(std::int64_t wanted) const {
+    const auto now = std::ranges::find(stable, wanted, &Lumar::id);
+    if (now != stable.end()) return &*now;
+    const auto before = std::ranges::find(former, wanted, &Lumar::id);
+    return before == former.end() ? nullptr : &*before;
+}
+
 void Account::dismiss(std::int64_t leaving) {
+    const Lumar* her = lumar(leaving);
+    if (her && std::ranges::count(results, leaving, &Result::lumar)) former.push_back({*her});
     std::erase_if(stable, [leaving](const Lumar& each) { return each.id == leaving; });
 }
 
@@ -65,11 +74,8 @@ void columns(Row& row, Account& a) {
     row(a.name, a.balance, a.items, a.actionsFull, a.region, a.room, a.freeRegions, a.stableSpaces, a.regions,
         a.portrait, a.portraitPoints, a.claimedMissions, a.giftDays, a.advertFrom, a.lumarsMade,
         a.block, a.wins, a.points, a.trophies,
-        a.settledBets, a.recruits, a.limitedRecruits);
+        a.settledBets, a.recruits, a.limitedRecruits, a.figures, a.inRegion, a.newOnDevice, a.bets);
     a.region = std::clamp(a.region, 1, 5);                  // a place in tables
-    columns(row, a.figures);
-    for (Figures& figures : a.inRegion) columns(row, figures);
-    row(a.newOnDevice);
 }
 
 int actionPoints(const Account& account, std::time_t now) {
@@ -80,6 +86,11 @@ bool spendActionPoints(Account& account, int points, std::time_t now) {
     if (actionPoints(account, now) < points) return false;
     account.actionsFull = std::max(account.actionsFull, upcoming(now)) + points;
     return true;
+}
+
+void shortenWaits(Account& account, std::time_t now) {
+    account.actionsFull = std::min(account.actionsFull, upcoming(now) + mostActionPoints);
+    for (std::time_t& from : account.advertFrom) from = std::min<std::time_t>(from, now + 86'400);
 }
 
 }  // namespace server

@@ -39,7 +39,7 @@ struct Account {
     int region = 1, room = 101, freeRegions = 1, stableSpaces = 100;
     std::string regions = "1";
     int portrait = 1, portraitPoints = 20;
-    std::set<int> claimedMissions;
+    std::set<int> claimedMissions;            // as isClaimed() reads them
     std::string giftDays = "1111111";         // a day of the login gift each; "1" is claimed
     std::array<std::time_t, 6> advertFrom{};  // when each advert reward can be earned again
     int lumarsMade = 0;                       // numbers their ids
@@ -52,15 +52,18 @@ struct Account {
     int points = 0;                           // in that block
     std::array<std::string, 6> trophies;      // races won, by race group: their numbers with two digits
 
-    std::set<int> settledBets;                // the races
+    // The races with a bet, open or settled. No bets are taken any more: these are of earlier days.
+    std::set<int> bets, settledBets;
 
     Progress progress;                        // of missions and gifts
+    std::vector<Visit> visits;                // the last days
     std::vector<Offer> offers;                // Lumars for items, as the player was last told
 
     Tutorial tutorial;
     std::vector<Lumar> stable;
     std::vector<Run> runs;
     std::vector<Result> results;              // of the last year
+    std::vector<FormerLumar> former;          // who have run them
 
     std::vector<MedalsEntry> medals;          // of the last days
     std::vector<InternationalEntry> internationals;
@@ -94,6 +97,7 @@ struct Account {
     bool isPassword(const std::string& given) const;
     std::int64_t newLumarId() { return id * 100'000 + ++lumarsMade; }
     Lumar* lumar(std::int64_t wanted);
+    const Lumar* everLumar(std::int64_t wanted) const;   // a former one, too
     void dismiss(std::int64_t lumar);         // she leaves the stable
     Run* run(std::int64_t lumar, Race race);
     Run* runIn(int wantedRegion, Race race);
@@ -109,5 +113,6 @@ inline constexpr int mostActionPoints = 100;
 int actionPoints(const Account& account, std::time_t now);
 // Each point spent moves the race at which they are full again on by one. False when they don't reach.
 bool spendActionPoints(Account& account, int points, std::time_t now);
+void shortenWaits(Account& account, std::time_t now);  // which a clock that has been set back would prolong
 
 }  // namespace server

@@ -35,11 +35,13 @@ constexpr Topic topics[] = {
     listOf<&Account::passwords>("password"),
     rowOf<&Account::recoveryPassword>("recovery"),
     rowOf<&Account::progress>("progress"),
+    listOf<&Account::visits>("visit"),
     listOf<&Account::offers>("offer"),
     rowOf<&Account::tutorial>("tutorial"),
     listOf<&Account::stable>("lumar"),
     listOf<&Account::runs>("run"),
     listOf<&Account::results>("result"),
+    listOf<&Account::former>("former lumar"),
     listOf<&Account::medals>("medals"),
     listOf<&Account::internationals>("international"),
     listOf<&Account::kings>("king"),
@@ -67,6 +69,7 @@ std::string writeAccounts(const std::map<std::int64_t, Account>& accounts) {
             for (std::size_t i = 0; i < rows; ++i) {
                 Row row;
                 topic.row(row, const_cast<Account&>(account), i);   // only reads it: the row is to be written
+                if (!row.makesSense()) return {};
                 text.append(topic.name).append("\t" + std::to_string(id) + "\t").append(row.line()) += '\n';
             }
         }

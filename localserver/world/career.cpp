@@ -39,11 +39,8 @@ void Career::add(int mode, const RaceTerms& race, int place, int prize, std::int
 void columns(Row& row, Figures& figures) { row(figures.wins, figures.places); }
 
 void columns(Row& row, Career& career) {
-    columns(row, career.all);
-    columns(row, career.single);
-    columns(row, career.inBlock);
-    row(career.prizes, career.points, career.results, career.trophies, career.trophyCount, career.block,
-        career.pointsInBlock);
+    row(career.all, career.single, career.inBlock, career.prizes, career.points, career.results, career.trophies,
+        career.trophyCount, career.block, career.pointsInBlock);
 }
 
 }  // namespace server

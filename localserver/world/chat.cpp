@@ -58,6 +58,12 @@ std::string digitsOf(std::time_t date) {
     return text;
 }
 
+// Of a line: seconds times 1000, and a counter.
+std::string lineDate(std::int64_t date) {
+    const std::string counter = std::to_string(date % 1000);
+    return digitsOf(date / 1000) + std::string(3 - counter.size(), '0') + counter;
+}
+
 const Owner* someoneIn(const World& world, Place place, int language) {
     const Syndicate* syndicate = place < 0 ? world.syndicates.find(-place) : nullptr;
     std::vector<const Owner*> there;
@@ -72,10 +78,7 @@ const Owner* someoneIn(const World& world, Place place, int language) {
 
 void Chat::add(Room& room, std::time_t when, std::int64_t sender, std::string_view name, std::string_view text) {
     room.last = std::max(std::int64_t(when) * 1000, room.last + 1);
-    std::string date = digitsOf(room.last / 1000);
-    const std::string counter = std::to_string(room.last % 1000);
-    date += std::string(3 - counter.size(), '0') + counter;
-    room.lines.push_back({date, sender, std::string(name), std::string(text)});
+    room.lines.push_back({lineDate(room.last), sender, std::string(name), std::string(text)});
 }
 
 void Chat::talk(const World& world, Room& room, Place place, const Planned& planned) {
@@ -97,7 +100,7 @@ void Chat::announceChampions(const World& world, Room& room, std::time_t now) {
         const Edition current = editionAt(event, now);
         if (current.from > room.championsUntil && current.number > 0) ended.push_back(edition(event, current.number - 1));
     }
-    room.championsUntil = now;
+    room.championsUntil = std::max(room.championsUntil, now);
     std::ranges::sort(ended, {}, &Edition::to);
     for (const Edition& each : ended) {
         const std::vector<Standing> ranked = eventStandings(world, each, now);
@@ -115,13 +118,21 @@ void Chat::announceChampions(const World& world, Room& room, std::time_t now) {
 
 Chat::Room& Chat::open(const World& world, Place place, std::time_t now) {
     Room& room = rooms[place];
+    if (room.last / 1000 > now + 86'400) room = {};        // the clock was far ahead
     if (place > 0) announceChampions(world, room, now);
-    if (now - room.lastRead > stillReading) {              // they have gone on talking meanwhile
+    // After a while they have answered and gone on talking. After a restart, or when the clock has been set back, they do
+    // it from now on.
+    if (room.planned.empty() || now < room.lastRead || now - room.lastRead > stillReading) {
+        room.planned = {{now + between(3, 10), 0, false}};
+        if (!room.lines.empty() && world.all().contains(room.lines.back().sender)) {
+            const Planned answer{std::min(now, room.lastRead) + between(3, 8), languageOf(room.lines.back().text), true};
+            if (answer.when < now) talk(world, room, place, answer);
+            else room.planned.push_back(answer);
+        }
         const std::time_t from = std::max(now - 45 * 60, room.lastRead);
         for (std::time_t when = from + between(1, 6) * 60; when < now; when += between(1, 6) * 60) {
             talk(world, room, place, {when, 0, false});
         }
-        room.planned = {{now + between(3, 10), 0, false}};
     }
     room.lastRead = now;
     std::erase_if(room.lines, [&, oldest = digitsOf(now - lineLasts)](const ChatLine& line) { return line.date < oldest; });
@@ -136,9 +147,11 @@ Chat::Room& Chat::open(const World& world, Place place, std::time_t now) {
 }
 
 std::vector<ChatLine> Chat::read(const World& world, Place place, std::string_view mark, std::time_t now) {
-    const std::vector<ChatLine>& lines = open(world, place, now).lines;
-    const auto first = mark.empty() ? lines.end() - std::ptrdiff_t(std::min(lines.size(), lastLines))
-                                    : std::ranges::find_if(lines, [&](const ChatLine& line) { return line.date > mark; });
+    const Room& room = open(world, place, now);
+    const std::vector<ChatLine>& lines = room.lines;
+    const bool knowsNone = mark.empty() || mark > lineDate(room.last);       // or those of a time that never was
+    const auto first = knowsNone ? lines.end() - std::ptrdiff_t(std::min(lines.size(), lastLines))
+                                 : std::ranges::find_if(lines, [&](const ChatLine& line) { return line.date > mark; });
     return {first, lines.end()};
 }
 
@@ -160,7 +173,7 @@ std::string Chat::writeRooms() {
             fill(row);
             text.append(topic).append("\t" + std::to_string(id) + "\t").append(row.line()) += '\n';
         };
-        add("room", [&](Row& row) { columns(row, room); });
+        add("room", [&told = room](Row& row) { columns(row, told); });
         for (ChatLine& line : room.lines) add("line", [&](Row& row) { server::columns(row, line); });
     }
     return text;

@@ -15,11 +15,16 @@ namespace {
 // thousandths of her abilities: about what half of the cells give.
 constexpr int cellGain = 4, lineGain = 9, raceLoss = 8;
 
-// What training still gives, in hundredths: less with each board after her growth period.
+// By her stars.
+int boardsOfGrowth(const Lumar& lumar) { return 7 + lumar.grade; }
+int racesOfCareer(const Lumar& lumar) { return 90 + 10 * lumar.grade; }
+
+// What training still gives, in hundredths: less with each board after her growth period, and nothing in the end, or it
+// would outweigh what races take.
 int zeal(const Lumar& lumar) { return std::clamp(100 - 4 * (lumar.boards - lumar.growthBoards) / 3, 0, 100); }
 
 void raise(Lumar& lumar, std::size_t kind, int gain) {
-    const int gained = std::max(gain * zeal(lumar) / 100, 1);
+    const int gained = (gain * zeal(lumar) + 50) / 100;
     lumar.ability[kind] = std::max(lumar.ability[kind], std::min(lumar.ability[kind] + gained, lumar.most[kind]));
 }
 
@@ -119,8 +124,13 @@ void changeMethod(Lumar& lumar, int method) {
 }
 
 void beginCareer(Lumar& lumar) {
-    lumar.growthBoards = lumar.boards + 7 + lumar.grade;
-    lumar.careerRaces = lumar.career.all.races() + 90 + 10 * lumar.grade;
+    lumar.growthBoards = lumar.boards + boardsOfGrowth(lumar);
+    lumar.careerRaces = lumar.career.all.races() + racesOfCareer(lumar);
+}
+
+void completeCareer(Lumar& lumar) {
+    lumar.growthBoards = std::max(lumar.growthBoards, boardsOfGrowth(lumar));
+    lumar.careerRaces = std::max(lumar.careerRaces, racesOfCareer(lumar));
 }
 
 void advance(Lumar& lumar) {
@@ -128,7 +138,7 @@ void advance(Lumar& lumar) {
     if (lumar.grade < 6 || lumar.advanced > 0) ++lumar.grade;
     if (lumar.grade > 5) ++lumar.advanced;
     for (int& most : lumar.most) most += 60;
-    lumar.growthBoards = lumar.boards + 7 + lumar.grade;
+    lumar.growthBoards = lumar.boards + boardsOfGrowth(lumar);
     lumar.careerRaces += 60;
 }
 

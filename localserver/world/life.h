@@ -25,6 +25,7 @@ void endRace(Lumar& lumar, const RaceTerms& race, int method, int place);
 void changeMethod(Lumar& lumar, int method);
 
 void beginCareer(Lumar& lumar);               // as long as her stars allow
+void completeCareer(Lumar& lumar);            // as long, where it was shorter
 void advance(Lumar& lumar);                   // the next star: more races, a new growth period, higher ceilings
 
 // The same for Lumars whose days nobody plays: so many hundredths of each board are trained before a race.

@@ -68,9 +68,7 @@ void columns(Row& row, Lumar& l) {
         l.turf, l.dirt, l.style, looks, l.board, l.rested, l.boardFrom, l.entered, l.lastRun);
     l.region = std::clamp(l.region, 1, 5);                  // both are places in tables
     l.style = std::clamp(l.style, 1, 4);
-    columns(row, l.career);
-    columns(row, l.story);
-    row(l.advanced, l.outfit);
+    row(l.career, l.story, l.advanced, l.outfit);
     if (l.outfit[0] == 0) l.outfit = outfitOf(l.picture);    // from an older file
     bool pupil = false;                                     // which the races of her career tell by now
     row(l.skill, pupil, l.equipment, l.medalsRaces, l.medalsWins, l.boards, l.growthBoards, l.careerRaces, l.methodLesson);
@@ -80,6 +78,8 @@ void columns(Row& row, Lumar& l) {
     }
     l.story.region = l.region;
 }
+
+void columns(Row& row, FormerLumar& l) { row(l.id, l.name, l.region, l.picture, l.grade, l.cardClass, l.advanced); }
 
 Lumar newLumar(std::int64_t owner, int number, int grade, int character) {
     Dice draw{owner, number};

@@ -58,6 +58,9 @@ struct Lumar {
 
 void columns(Row& row, Lumar& lumar);
 
+struct FormerLumar : Lumar {};                // who has left the stable, as far as rankings still name her
+void columns(Row& row, FormerLumar& lumar);
+
 // A believable Lumar before her first race: the better her card, the higher her values; her board partly trained. The same
 // owner and number give the same one, so that players find their stable again when the server has been started anew.
 // Stars and character may be given.

@@ -4,6 +4,7 @@
 #include "world/account.h"
 
 #include <algorithm>
+#include <utility>
 
 namespace server {
 
@@ -24,6 +25,7 @@ constinit const std::array<Payout, giftDays> dailyGifts{{
     {200, 0, 0, 0}, {0, 0, 12, 1}, {0, 10, 0, 0}, {0, 0, 8, 10}, {500, 0, 0, 0}, {0, 0, 9, 3}, {}}};
 
 void columns(Row& row, Progress& p) { row(p.done, p.block, p.lastDay, p.logins, p.giftDay); }
+void columns(Row& row, Visit& v) { row(v.date, v.gift, v.giftClaimed, v.chestOpened); }
 
 int count(Account& account, Task task, int times, bool ofSeason) {
     int moved = 0;
@@ -37,39 +39,89 @@ int count(Account& account, Task task, int times, bool ofSeason) {
     return moved;
 }
 
-int valueOf(const Account& account, const Mission& mission) {
-    const bool claimed = account.claimedMissions.contains(mission.slot);
-    // A season's mission shows as open from its target on, so the claimed one starts again from nothing.
-    if (mission.ofSeason()) return claimed ? 0 : account.progress.done[std::size_t(mission.slot)];
-    return claimed ? mission.target + 1 : account.progress.done[std::size_t(mission.slot)];
+namespace {
+
+// How a claim is remembered. A season's mission can be claimed once in each of them.
+constexpr int slots = 100;
+int claimOf(const Account& account, const Mission& mission) {
+    return (mission.ofSeason() ? int(account.progress.block) * slots : 0) + mission.slot;
 }
 
-bool ownersMissionsClaimed(const Account& account) {
+}  // namespace
+
+bool isClaimed(const Account& account, const Mission& mission) {
+    return account.claimedMissions.contains(claimOf(account, mission));
+}
+
+void claim(Account& account, const Mission& mission) { account.claimedMissions.insert(claimOf(account, mission)); }
+
+int valueOf(const Account& account, const Mission& mission) {
+    if (!isClaimed(account, mission)) return account.progress.done[std::size_t(mission.slot)];
+    return mission.ofSeason() ? -1 : mission.target + 1;
+}
+
+bool ownersMissionsDone(const Account& account) {
     return std::ranges::all_of(missions, [&](const Mission& mission) {
-        return !mission.forOwners() || account.claimedMissions.contains(mission.slot);
+        return !mission.forOwners() || valueOf(account, mission) >= mission.target;
     });
 }
 
 void followSeason(Account& account, std::int64_t block) {
+    constexpr int remembered = 100;           // seasons
     if (account.progress.block == block) return;
     account.progress.block = block;
     for (const Mission& mission : missions) {
-        if (!mission.ofSeason()) continue;
-        account.progress.done[std::size_t(mission.slot)] = 0;
-        account.claimedMissions.erase(mission.slot);
+        if (mission.ofSeason()) account.progress.done[std::size_t(mission.slot)] = 0;
     }
+    std::erase_if(account.claimedMissions, [&](int claim) {
+        return claim >= slots && claim / slots < block - remembered;
+    });
 }
+
+namespace {
+
+Visit* visitOn(Account& account, std::int64_t date) {
+    const auto found = std::ranges::find(account.visits, date, &Visit::date);
+    return found == account.visits.end() ? nullptr : &*found;
+}
+
+Visit& visitNow(Account& account, std::time_t now) {
+    constexpr std::size_t remembered = 100;
+    const int today = int(now / 86'400);
+    if (Visit* visit = visitOn(account, today)) return *visit;
+    const Visit* yesterday = visitOn(account, today - 1);
+    const int gift = yesterday ? yesterday->gift % giftDays + 1 : 1;
+    if (account.visits.size() >= remembered) account.visits.erase(account.visits.begin());
+    count(account, Login);
+    return account.visits.emplace_back(Visit{.date = today, .gift = gift});
+}
+
+}  // namespace
 
 void countLogin(Account& account, std::time_t now) {
     Progress& progress = account.progress;
-    const std::int64_t today = now / 86'400;
     ++progress.logins;
-    if (today == progress.lastDay) return;
-    const bool inARow = today == progress.lastDay + 1 && progress.giftDay < giftDays;
-    if (!inARow) account.giftDays.assign(giftDays, '0');
-    progress.giftDay = inARow ? progress.giftDay + 1 : 1;
-    progress.lastDay = today;
-    count(account, Login);
+    if (account.visits.empty()) {             // an earlier server remembered the last days in a row alone
+        for (int gift = 1; gift <= progress.giftDay; ++gift) {
+            const int date = int(progress.lastDay) - progress.giftDay + gift;
+            account.visits.push_back({date, gift, account.giftDays[std::size_t(gift - 1)] == '1'});
+        }
+    }
+    const Visit& today = visitNow(account, now);
+    progress.lastDay = today.date;
+    progress.giftDay = today.gift;
+    account.giftDays.assign(giftDays, '0');
+    for (int gift = 1; gift <= today.gift; ++gift) {
+        const Visit* visit = visitOn(account, today.date - today.gift + gift);
+        if (visit && visit->giftClaimed) account.giftDays[std::size_t(gift - 1)] = '1';
+    }
 }
+
+void claimDailyGift(Account& account) {
+    account.giftDays[std::size_t(account.progress.giftDay - 1)] = '1';
+    if (Visit* visit = visitOn(account, account.progress.lastDay)) visit->giftClaimed = true;
+}
+
+bool openChest(Account& account, std::time_t now) { return !std::exchange(visitNow(account, now).chestOpened, true); }
 
 }  // namespace server

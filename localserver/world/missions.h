@@ -41,15 +41,28 @@ struct Progress {
 };
 void columns(Row& row, Progress& progress);
 
+// A day on which the player has been here, and what it has brought. It is remembered by its date: nothing comes twice when
+// the clock is set back.
+struct Visit {
+    int date = 0, gift = 0;                              // days since 1970; which gift, 1 to 7
+    bool giftClaimed = false, chestOpened = false;
+};
+void columns(Row& row, Visit& visit);
+
 // 1 when a mission has come nearer to its goal, as replies tell it. What happened in an earlier season counts for the
 // lasting missions only.
 int count(Account& account, Task task, int times = 1, bool ofSeason = true);
-int valueOf(const Account& account, const Mission& mission);   // as the game reads it: past the target, it is claimed
-bool ownersMissionsClaimed(const Account& account);
+// As the game reads it: claimed is what lies past the target, or below 0 for those of a season.
+int valueOf(const Account& account, const Mission& mission);
+bool isClaimed(const Account& account, const Mission& mission);
+void claim(Account& account, const Mission& mission);
+bool ownersMissionsDone(const Account& account);               // whether or not their gifts have been claimed
 void followSeason(Account& account, std::int64_t block);       // a new one: its missions begin anew
 
 constexpr int giftDays = 7;
 extern const std::array<Payout, giftDays> dailyGifts;               // the last day brings a Lumar instead
-void countLogin(Account& account, std::time_t now);            // each day with a login in a row has its gift
+void countLogin(Account& account, std::time_t now);            // each day in a row has its gift
+void claimDailyGift(Account& account);                         // of the day of the last login
+bool openChest(Account& account, std::time_t now);             // false when it has been opened today
 
 }  // namespace server

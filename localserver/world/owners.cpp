@@ -123,8 +123,8 @@ const Lumar& asOf(const Lumar& lumar, Race race) {
 }
 
 const Owner* findOwner(std::int64_t id) {
-    const std::int64_t number = id - firstId;
-    return number >= 0 && number < std::int64_t(owners().size()) ? &owners()[std::size_t(number)] : nullptr;
+    const bool isOwner = id >= firstId && id < firstId + std::int64_t(owners().size());
+    return isOwner ? &owners()[std::size_t(id - firstId)] : nullptr;
 }
 
 }  // namespace server

@@ -20,14 +20,14 @@ struct Text {
 constexpr const char* welcomes[] = {"", "歡迎禮物", "A welcome gift", "欢迎礼物", "ウェルカムギフト", "Regalo de bienvenida"};
 constexpr Text texts[][3] = {
     {},
-    {{"今晚賽馬見！", "看到你的馬房愈來愈熱鬧，真替你高興。今晚的GII賽事我也會報名，終點線見！"},
-     {"請教訓練心得", "你的露瑪狀態真好，平時是先練速度還是先練耐力？有空在聊天室告訴我吧。"},
+    {{"今晚賽馬見！", "看到你的廐舍愈來愈熱鬧，真替你高興。今晚的GII賽事我也會報名，終點線見！"},
+     {"請教訓練心得", "你的露瑪狀態真好，平時是先練速度還是先練力量？有空在聊天室告訴我吧。"},
      {"恭喜恭喜 🎉", "上一場跑得太精彩了，直路反超那一刻我整個人站了起來！"}},
     {{"See you at the races!", "Your stable looks busier every day. I'm in the GII tonight as well, so save me a place at the rail."},
      {"A question about training", "Your Lumars are in splendid shape. Do you work on speed first, or on stamina? Tell me in the chat."},
      {"What a finish! 🎉", "I jumped out of my seat when yours came from behind in the home straight. Well ridden!"}},
-    {{"今晚赛场见！", "看到你的马房越来越热闹，真为你高兴。今晚的GII赛事我也报名了，终点线见！"},
-     {"请教训练心得", "你的露玛状态真好，平时是先练速度还是先练耐力？有空在聊天室告诉我吧。"},
+    {{"今晚赛场见！", "看到你的廐舍越来越热闹，真为你高兴。今晚的GII赛事我也报名了，终点线见！"},
+     {"请教训练心得", "你的露瑪状态真好，平时是先练速度还是先练力量？有空在聊天室告诉我吧。"},
      {"恭喜恭喜 🎉", "上一场跑得太精彩了，直道反超那一刻我整个人站了起来！"}},
     {{"今夜のレースで会いましょう", "厩舎がどんどんにぎやかになっていますね。今夜のGIIには私も出走します。ゴール前で会いましょう！"},
      {"トレーニングについて", "いつも調子が良さそうですね。スピードとスタミナ、どちらから鍛えていますか？チャットで教えてください。"},
@@ -126,14 +126,16 @@ void addGift(World& world, Account& account, Gift gift) {
 }
 
 void deliver(World& world, Account& account, std::time_t now) {
+    constexpr int longestPause = 8;           // hours between two owners' letters
     PostState& state = account.post;
     if (state.nextLetter == 0) {
         welcome(world, account, now);
         state.nextLetter = now + hour / 2;
     } else if (now >= state.nextLetter) {
         ownerWrites(world, account, now);
-        state.nextLetter = now + between(2, 8) * hour;
+        state.nextLetter = now + between(2, longestPause) * hour;
     }
+    state.nextLetter = std::min(state.nextLetter, now + longestPause * hour);   // the clock may have been set back
     for (const int event : runningEvents) {
         const std::int64_t current = editionAt(event, now).number;
         std::int64_t& told = state.editions[std::size_t(event)];

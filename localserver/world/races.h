@@ -26,8 +26,9 @@ struct Run {
     std::int64_t lumar = 0;
     Strategy strategy;
     bool closed = false;                      // entries are closed: from now on she runs as she was then
+    int place = 0;                            // once it has been run
     bool collected = false;                   // the player has fetched the result; it is paid
-    int place = 0, credits = 0;
+    int credits = 0;
     std::string gift;                         // an item string with "/"
     Lumar runner;
 };
@@ -62,6 +63,7 @@ struct Card {
 };
 
 inline constexpr int daysOfReplays = 2;
+inline constexpr Race farthestEntry = racesInBlock;          // from the upcoming race on
 
 // Entries are closed 30 seconds before the race before this one starts.
 constexpr std::time_t closesAt(Race race) { return startOf(race - 1) - 30; }

@@ -9,8 +9,7 @@
 namespace server {
 
 void columns(Row& row, RanchLumar& each) {
-    row(each.at, each.atAuction, each.bound, each.given);
-    columns(row, each.lumar);
+    row(each.at, each.atAuction, each.bound, each.given, each.lumar);
 }
 
 void columns(Row& row, RanchState& state) { row(state.settled, state.transfersOpen); }
@@ -29,7 +28,9 @@ void settleRanch(Account& account) {
     firstLegends(account);
 }
 
-bool hasRanch(const Account& account, int region) { return region == account.region || region == secondRanch; }
+bool hasRanch(const Account& account, int region) {
+    return region == secondRanch || account.regions.find(char('0' + region)) != account.regions.npos;
+}
 
 int countOnRanch(const Account& account, int region) {
     return int(std::ranges::count(account.ranchLumars, region, &RanchLumar::at));

@@ -26,7 +26,7 @@ struct RanchState {
 void columns(Row& row, RanchState& state);
 
 inline constexpr int ranchSpaces = 20;
-inline constexpr int secondRanch = 3;         // besides the region played this one has a ranch
+inline constexpr int secondRanch = 3;         // besides the regions opened this one has a ranch
 
 void settleRanch(Account& account);           // the first Lumars and legends, where there have been none
 bool hasRanch(const Account& account, int region);

@@ -4,6 +4,7 @@
 #include <algorithm>
 #include <array>
 #include <map>
+#include <tuple>
 
 namespace server {
 namespace {
@@ -113,9 +114,27 @@ Standing standingOf(const World& world, const Syndicate& syndicate) {
     return standing;
 }
 
+// Each with the best season, and with the points of the one that runs.
+std::vector<Standing> bestSeasons(const World& world, Subject subject, Race from, Race to) {
+    std::vector<Standing> all;
+    for (Race season = from; season < to; season += racesInBlock) {
+        for (const Standing& each : standings(world, subject, By::Points, season, std::min(season + racesInBlock, to))) {
+            const auto known = std::ranges::find_if(all, [&](const Standing& other) {
+                return std::tie(other.user, other.lumar, other.syndicate) == std::tie(each.user, each.lumar, each.syndicate);
+            });
+            if (known == all.end()) all.push_back(each);
+            else if (each.points > known->points) *known = each;
+            else known->pointsInBlock = each.pointsInBlock;
+        }
+    }
+    rank(all, By::Points);
+    return all;
+}
+
 }  // namespace
 
 std::vector<Standing> standings(const World& world, Subject subject, By by, Race from, Race to) {
+    if (by == By::BestSeason) return bestSeasons(world, subject, from, to);
     const Tally& tally = tallyOf(from, to);
     std::vector<Standing> all;
     for (const Owner& owner : owners()) {
@@ -140,10 +159,10 @@ std::vector<Standing> standings(const World& world, Subject subject, By by, Race
                                                                       blockOf(result.race) == blockOf(to));
         }
         for (const auto& [lumarId, score] : scores) {
-            const auto lumar = std::ranges::find(account.stable, lumarId, &Lumar::id);
-            if (subject == Subject::Lumars && lumar == account.stable.end()) continue;
+            const Lumar* lumar = subject == Subject::Lumars ? account.everLumar(lumarId) : &noLumar;
+            if (!lumar) continue;
             all.push_back(standingOf(account));
-            if (subject == Subject::Lumars) all.back().lumar = &*lumar;
+            all.back().lumar = lumar;
             addTo(all.back(), score);
         }
     }
@@ -167,7 +186,7 @@ std::vector<Standing> eventStandings(const World& world, const Edition& edition,
     case 2: return standings(world, Subject::Trainers, By::G2Wins, edition.first(), to);
     case 3: return standings(world, Subject::Lumars, By::G2Wins, edition.first(), to);
     case 4: return standings(world, Subject::Trainers, By::G1Wins, edition.first(), to);
-    default: return standings(world, Subject::Trainers, By::Points, edition.first(), to);
+    default: return standings(world, Subject::Trainers, By::BestSeason, edition.first(), to);
     }
 }
 

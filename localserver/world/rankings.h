@@ -25,7 +25,7 @@ Standing standingOf(const Owner& owner);      // without results
 Standing standingOf(const Account& account);
 
 enum class Subject { Trainers, Lumars, Syndicates };
-enum class By { G1Wins, G2Wins, Points };
+enum class By { G1Wins, G2Wins, Points, BestSeason };   // a season: the points in one of the blocks alone
 
 // All who ran in these races, the best first; those without a win or a point aren't ranked.
 std::vector<Standing> standings(const World& world, Subject subject, By by, Race from, Race to);

@@ -6,7 +6,7 @@
 namespace server {
 
 bool Row::next(std::string& value) {
-    if (at >= text.size()) return false;
+    if (at >= text.size() || text[at] == groupEnd) return false;
     const std::size_t end = std::min(text.find('\t', at), text.size());
     value = text.substr(at, end - at);
     at = end + 1;
@@ -14,6 +14,22 @@ bool Row::next(std::string& value) {
 }
 
 void Row::append(std::string_view value) { text.append(value) += '\t'; }
+
+bool Row::beginGroup() {
+    if (!reading) append({&groupBegin, 1});
+    if (!reading || !grouped) return true;
+    std::string mark;
+    return at < text.size() && text[at] == groupBegin && next(mark);
+}
+
+void Row::endGroup() {
+    if (!reading) append({&groupEnd, 1});
+    if (!reading || !grouped) return;
+    // What a later server has added is left out.
+    for (int open = 1; open > 0 && at < text.size(); at = std::min(text.find('\t', at), text.size()) + 1) {
+        open += (text[at] == groupBegin) - (text[at] == groupEnd);
+    }
+}
 
 void Row::column(std::string& value) {
     if (reading) {

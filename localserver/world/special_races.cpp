@@ -134,8 +134,7 @@ MedalsRace::MedalsRace(std::int64_t itsNumber)
 }
 
 void columns(Row& row, MedalsEntry& entry) {
-    row(entry.race, entry.lumar, entry.date, entry.settled);
-    columns(row, entry.runner);
+    row(entry.race, entry.lumar, entry.date, entry.settled, entry.runner);
 }
 
 MedalsState stateOf(const World& world, const MedalsRace& race, std::time_t now) {
@@ -185,20 +184,32 @@ MedalsPrize settle(World& world, Account& account, MedalsEntry& entry) {
 }
 
 void settleEntries(World& world, Account& account, std::time_t now) {
-    const auto isOld = [&](const MedalsEntry& entry) { return entry.date < now - daysOfReplays * 86'400; };
+    constexpr std::time_t day = 86'400;
+    const auto isOld = [&](const MedalsEntry& entry) { return entry.date < now - daysOfReplays * day; };
     for (MedalsEntry& entry : account.medals) {
         if (entry.settled) continue;
         const MedalsRace race(entry.race);
         const MedalsStatus status = stateOf(world, race, now).status;
-        if (status == Raced && isOld(entry)) settle(world, account, entry);
-        if (status != Cancelled) continue;
-        entry.settled = true;
-        world.book(account, Gold, race.gold, "medals race cancelled");
-        world.book(account, Coin, race.coin, "medals race cancelled");
-        account.actionsFull -= race.points;
+        const std::string number = std::to_string(race.number);
         Letter letter;
-        letter.date = race.closes;
-        letter.title = letter.body = keyedMessage("GoldChamp_Cancel", {entry.runner.name, std::to_string(race.number)});
+        if (status == Cancelled) {
+            entry.settled = true;
+            world.book(account, Gold, race.gold, "medals race cancelled");
+            world.book(account, Coin, race.coin, "medals race cancelled");
+            account.actionsFull -= race.points;
+            letter.date = race.closes;
+            letter.title = keyedMessage("GoldChamp_CancelTitle");
+            letter.body = keyedMessage("GoldChamp_Cancel", {entry.runner.name, number});
+        } else if (status == Raced && now >= race.closes + day) {
+            const MedalsPrize won = settle(world, account, entry);
+            const std::string place = std::to_string(won.place);
+            letter.date = race.closes + day;
+            letter.title = keyedMessage("GoldChamp_LetterTitle", {place});
+            letter.body = keyedMessage("GoldChamp_Letter", {entry.runner.name, number, place, std::to_string(won.gold),
+                                                            std::to_string(won.credits), std::to_string(won.coin)});
+        } else {
+            continue;
+        }
         addLetter(world, account, letter);
     }
     std::erase_if(account.medals, isOld);
@@ -256,8 +267,7 @@ std::vector<Standing> kingStandings(const World& world, std::time_t now) {
 }
 
 void columns(Row& row, SpecialCounts& counts) {
-    row(counts.weatherViews, counts.kings);
-    columns(row, counts.medals);
+    row(counts.weatherViews, counts.kings, counts.medals);
 }
 
 }  // namespace server

@@ -50,7 +50,8 @@ struct MedalsPrize {
     int place = 0, gold = 0, coin = 0, credits = 0;
 };
 MedalsPrize settle(World& world, Account& account, MedalsEntry& entry);
-// What time does with the entries: fees of cancelled races go back, prizes that nobody has fetched are paid, old ones go.
+// What time does with the entries: fees of cancelled races go back, prizes that nobody has fetched for a day are paid, and
+// a letter tells of either; old ones go.
 void settleEntries(World& world, Account& account, std::time_t now);
 
 // The international races of a block are its races 61 to 64. Entries are taken until its race 30.

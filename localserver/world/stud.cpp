@@ -16,8 +16,6 @@ constexpr int generations = 4;
 constexpr std::time_t hour = 3600, growth = 4 * hour;
 constexpr int passedOn = 50;                  // the level from which a skill counts in a pedigree
 
-void columns(Row& row, Kin& kin) { row(kin.id, kin.name, kin.region, kin.character, kin.grade, kin.cardClass, kin.strengths); }
-
 // Nobody remembers who she was: the same one each time.
 Kin ancestor(std::int64_t child, Breeder::Role role) {
     Dice draw{child, role};
@@ -90,21 +88,15 @@ Kin::Kin(const Lumar& lumar)
     }
 }
 
-// The Lumar comes last: she may learn more columns.
+void columns(Row& row, Kin& kin) { row(kin.id, kin.name, kin.region, kin.character, kin.grade, kin.cardClass, kin.strengths); }
+
 void columns(Row& row, Breeder& b) {
-    row(b.row, b.role, b.births, b.mostBirths, b.grownFrom);
-    columns(row, b.father);
-    columns(row, b.mother);
-    columns(row, b.lumar);
+    row(b.row, b.role, b.births, b.mostBirths, b.grownFrom, b.father, b.mother, b.lumar);
 }
 
 void columns(Row& row, Stud& s) { row(s.opened, s.spaces, s.cards, s.rowsMade, s.arrived, s.next); }
 
-void columns(Row& row, Descent& d) {
-    row(d.lumar);
-    columns(row, d.father);
-    columns(row, d.mother);
-}
+void columns(Row& row, Descent& d) { row(d.lumar, d.father, d.mother); }
 
 std::array<int, 8> heritage(const Lumar& lumar) {
     std::array<int, 8> levels = lumar.skill;

@@ -24,6 +24,7 @@ struct Kin {
     Kin() = default;
     explicit Kin(const Lumar& lumar);
 };
+void columns(Row& row, Kin& kin);
 
 // A row of the stud farm: who has an id breeds, who has none yet is a foal.
 struct Breeder {

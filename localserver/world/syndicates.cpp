@@ -170,7 +170,8 @@ std::array<std::int64_t, Balances> Syndicates::race(std::int64_t user, RaceClass
 void Syndicates::countRaces(std::time_t now) {
     const Race to = upcoming(now);
     std::vector<Entrant> field;
-    for (counted = std::max(counted, to - 3 * racesInBlock); counted < to; ++counted) {
+    // A clock that has been set back stops the count for a day at most.
+    for (counted = std::clamp(counted, to - 3 * racesInBlock, to + 6 * racesInBlock); counted < to; ++counted) {
         const RaceTerms race = terms(counted);
         for (int region = 1; region <= 5; ++region) {
             placesOf(region, counted, field);
@@ -197,6 +198,7 @@ void Syndicates::answerApplications(World& world, Syndicate& syndicate, std::tim
 void Syndicates::bringApplicants(World& world, Syndicate& syndicate, std::time_t now) {
     constexpr int atFirst = 3;
     constexpr std::time_t later = 2 * 3600;
+    syndicate.nextApplicant = std::min(syndicate.nextApplicant, now + 86'400);   // the clock may have been set back
     if (!syndicate.open || now < syndicate.nextApplicant) return;
     int wanted = syndicate.nextApplicant == 0 ? atFirst : int(syndicate.applications.empty());
     syndicate.nextApplicant = now + later;

@@ -22,6 +22,7 @@ struct Tutorial {
     bool advancing = false;
 
     bool leads() const { return step > None && step < Raced; }   // up to the first race
+    bool isOver() const { return led && !leads(); }
 };
 void columns(Row& row, Tutorial& tutorial);
 

@@ -1,8 +1,11 @@
 // Accounts and their ledger.
 #include "world/world.h"
 
+#include "file.h"
 #include "world/chance.h"
+#include "world/life.h"
 
+#include <algorithm>
 #include <fcntl.h>
 #include <filesystem>
 #include <fstream>
@@ -50,16 +53,11 @@ void World::putAside() {
 
 void World::save() {
     if (file.empty()) return;
-    std::string text = writeAccounts(accounts) + chat.writeRooms() + syndicates.write();
+    std::string text = writeAccounts(accounts);
+    const bool readable = !text.empty();      // else the last file that was stays
+    text += chat.writeRooms() + syndicates.write();
     if (text == saved) return;
-    const std::string fresh = file + ".new";
-    std::error_code error;
-    std::ofstream out(fresh);
-    std::filesystem::permissions(fresh, std::filesystem::perms::owner_read | std::filesystem::perms::owner_write, error);
-    out << withChecksum(text);
-    out.close();
-    if (out && !error) std::filesystem::rename(fresh, file, error);
-    if (out && !error) saved = std::move(text);
+    if (readable && replaceFile(file, withChecksum(text))) saved = std::move(text);
     else std::cerr << "localserver: can't write " << file << std::endl;
 }
 
@@ -84,7 +82,7 @@ Account* World::findByLoginCode(std::string_view code) {
 
 Account& World::create(std::int64_t id, std::string_view name, std::string_view password) {
     // Drawn, not counted: the next id in turn may belong to a player of an earlier run who hasn't come back yet.
-    while (id == 0 || accounts.contains(id)) id = between(110'000'000, 999'999'999);
+    while (id == 0 || accounts.contains(id)) id = between(110'000'000, largestId);
     Account& account = accounts[id];
     account.id = id;
     account.name = name;
@@ -142,22 +140,64 @@ void World::renewLogin(Account& account) {
     account.settled.clear();
 }
 
+// The clock was days ahead: who is entered in a race of that time is free again, and the season that runs now counts.
+void World::forgetFuture(Account& account, std::time_t now) {
+    const Race tomorrow = upcoming(now + 86'400) + farthestEntry;
+    std::erase_if(account.runs, [&](const Run& run) {
+        if (run.collected || run.race <= tomorrow) return false;
+        if (Lumar* lumar = account.lumar(run.lumar)) lumar->entered = 0;
+        std::erase_if(account.results, [&](const Result& result) {
+            return result.race == run.race && result.lumar == run.lumar;
+        });
+        return book(account, Credits, terms(run.race).fee, "race entry returned");
+    });
+    if (account.block > blockOf(tomorrow)) account.block = 0;
+    for (Lumar& lumar : account.stable) {
+        if (lumar.career.block > blockOf(tomorrow)) lumar.career.block = 0;
+    }
+}
+
+// Entries close, and races are run. They count in the rankings from then on, whether or not their players have looked.
+void World::runRaces(std::time_t now) {
+    for (auto& [id, account] : accounts) {
+        forgetFuture(account, now);
+        for (Run& run : account.runs) {
+            if (run.closed || now < closesAt(run.race)) continue;
+            run.closed = true;
+            if (const Lumar* lumar = account.lumar(run.lumar)) run.runner = *lumar;
+        }
+    }
+    for (auto& [id, account] : accounts) {
+        for (Run& run : account.runs) {
+            if (run.place > 0 || now < startOf(run.race)) continue;
+            const Card card = cardOf(accounts, run.region, run.race);
+            const auto own = std::ranges::find(card.runners, run.lumar, [](const Runner& r) { return r.lumar.id; });
+            run.place = own == card.runners.end() ? int(card.runners.size()) : own->place;
+            account.results.push_back({run.race, run.lumar, run.place});
+        }
+    }
+}
+
 void World::goOn(std::time_t now) {
+    runRaces(now);                                         // first: prizes and letters follow from them
     syndicates.goOn(*this, now);
     for (auto& [id, account] : accounts) {
         deliver(*this, account, now);
         settleEntries(*this, account, now);
         followFriends(account, now);
         followSeason(account, blockOf(upcoming(now)));
-        for (Run& run : account.runs) {
-            if (run.closed || now < closesAt(run.race)) continue;
-            run.closed = true;
-            if (const Lumar* lumar = account.lumar(run.lumar)) run.runner = *lumar;
-        }
+        // Its Lumar began with a career as short as it teaches.
+        if (account.tutorial.isOver()) std::ranges::for_each(account.stable, completeCareer);
+        shortenWaits(account, now);
         std::erase_if(account.runs, [&](const Run& run) { return run.collected && now > forgottenAt(run.race); });
-        std::erase_if(account.settledBets, [&](int race) { return race < Account::oldestBet(now); });
+        for (std::set<int>* races : {&account.bets, &account.settledBets})
+            std::erase_if(*races, [&](int race) { return race < Account::oldestBet(now); });
         constexpr std::time_t year = 366 * 86'400;
-        std::erase_if(account.results, [&](const Result& result) { return startOf(result.race) < now - year; });
+        if (std::erase_if(account.results, [&](const Result& result) { return startOf(result.race) < now - year; })) {
+            std::erase_if(account.former, [&results = account.results](const Lumar& her) {
+                return std::ranges::count(results, her.id, &Result::lumar) == 0;
+            });
+        }
     }
 }
 

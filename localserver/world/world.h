@@ -41,6 +41,7 @@ public:
     bool book(Account& account, Balance kind, std::int64_t amount, std::string_view why);
     void printLedger() const;                              // the last bookings, then what each account holds
     static constexpr std::size_t lastBookings = 20'000;
+    static constexpr int largestId = 999'999'999;  // of a player
 
     Chat chat;
     Syndicates syndicates;
@@ -62,13 +63,16 @@ private:
     };
     bool read();
     void putAside();
+    void forgetFuture(Account& account, std::time_t now);
+    void runRaces(std::time_t now);
 
     std::map<std::int64_t, Account> accounts;
     std::deque<Entry> ledger;                              // the last ones
     std::string file, saved;                               // empty: nothing is kept
 };
 
-// All accounts as text, and back. Rows of an unknown kind are left out; false when a number makes no sense.
+// All accounts as text, and back. Rows of an unknown kind are left out. Where a number makes no sense, the text is empty
+// or the answer false: what couldn't be read again isn't written.
 std::string writeAccounts(const std::map<std::int64_t, Account>& accounts);
 bool readAccounts(const std::string& text, std::map<std::int64_t, Account>& accounts);
 // The file begins with a checksum of the rest, which is taken off again; false when the rest isn't what was written.

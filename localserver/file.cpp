@@ -1,0 +1,26 @@
+// Writes beside the file first.
+#include "file.h"
+
+#include <cerrno>
+#include <cstdio>
+#include <fcntl.h>
+#include <unistd.h>
+
+namespace server {
+
+bool replaceFile(const std::string& file, std::string_view text) {
+    const std::string fresh = file + ".new";
+    ::unlink(fresh.c_str());                  // one that was left there may be open to others
+    const int handle = ::open(fresh.c_str(), O_WRONLY | O_CREAT | O_EXCL | O_CLOEXEC, 0600);
+    if (handle < 0) return false;
+    bool good = true;
+    while (good && !text.empty()) {
+        const ssize_t size = ::write(handle, text.data(), text.size());
+        if (size > 0) text.remove_prefix(std::size_t(size));
+        else good = size < 0 && errno == EINTR;
+    }
+    good = ::close(handle) == 0 && good;
+    return good && std::rename(fresh.c_str(), file.c_str()) == 0;
+}
+
+}  // namespace server

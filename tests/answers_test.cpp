@@ -1,0 +1,266 @@
+// What the local server grants once, and what it refuses to whoever asks by hand, whatever the game checks before.
+#include "harness/harness.h"
+#include "server_player.h"
+
+#include <fstream>
+#include <gtest/gtest.h>
+
+namespace {
+
+using namespace server;
+
+struct Answers : testing::Test {
+    World world;
+    std::time_t now = firstBlock + 2460 * day + 60;
+    ServerPlayer player{world, now};
+
+    Answers() {
+        world.newStable = 1;
+        player.logIn("Anna Lee");
+    }
+    Account& account() { return *world.find(std::stoll(player.id)); }
+    std::string lumar() { return std::to_string(account().stable.front().id); }
+    std::string missionValue(std::size_t slot) { return player.ask("U22").at(2 + slot); }
+};
+
+// The file of a world with a longer id couldn't be read again.
+TEST_F(Answers, AnIdOfMoreThanNineDigitsIsNobodys) {
+    ServerPlayer stranger{world, now};
+    stranger.id = "10000000000";
+    stranger.password = "secret1234";
+    EXPECT_EQ(stranger.refusal("U01", {"2", "English", "Somebody", "Phone", "phone"}), "P");
+    EXPECT_EQ(world.find(10'000'000'000), nullptr);
+}
+
+TEST_F(Answers, AWorldThatCouldNotBeReadAgainIsNotWritten) {
+    const harness::TemporaryFolder folder;
+    const std::string file = folder.path() + "/accounts";
+    const auto content = [&] {
+        std::ifstream in(file);
+        return std::string{std::istreambuf_iterator<char>(in), {}};
+    };
+    ASSERT_TRUE(world.keepIn(file));
+    world.save();
+    const std::string sound = content();
+    ASSERT_NE(sound, "");
+    account().balance[Coin] = std::int64_t(4e18);
+    testing::internal::CaptureStderr();
+    world.save();
+    EXPECT_NE(testing::internal::GetCapturedStderr().find("can't write"), std::string::npos);
+    EXPECT_EQ(content(), sound);
+}
+
+TEST_F(Answers, OnlyWhatTheRulesAllowIsDone) {
+    EXPECT_EQ(player.refusal("U17", {"2"}), "1") << "a region that was never opened";
+    EXPECT_EQ(account().region, 1);
+    EXPECT_EQ(player.refusal("U18", {"2"}), "");
+    EXPECT_EQ(player.refusal("U17", {"2"}), "");
+    EXPECT_EQ(player.refusal("U20", {"7777"}), "1") << "a room that doesn't exist";
+    EXPECT_EQ(player.refusal("U20", {"103"}), "");
+    EXPECT_EQ(player.refusal("H08", {lumar(), "Either/Or"}), "NH2");
+
+    // A skill by video waits as the other adverts do.
+    EXPECT_EQ(player.refusal("H09", {lumar(), "1", "1"}), "");
+    EXPECT_EQ(player.refusal("H09", {lumar(), "1", "1"}), "1");
+    EXPECT_EQ(player.refusal("H09", {lumar(), "0", "1"}), "") << "for coin it doesn't";
+    now += 600;
+    EXPECT_EQ(player.refusal("H09", {lumar(), "1", "1"}), "");
+
+    // Tickets cost the same wherever they are bought.
+    const std::int64_t coin = account().balance[Coin];
+    EXPECT_EQ(player.refusal("U28", {"2", "30"}), "ND");
+    EXPECT_EQ(player.refusal("U28", {"2", "11"}), "");
+    EXPECT_EQ(account().balance[Coin], coin - 150 - 20);
+}
+
+TEST_F(Answers, OnlyBetsThatWereEverPlacedArePaid) {
+    const std::int64_t credits = account().balance[Credits];
+    const Race last = upcoming(now) - 1;
+    const auto settle = [&](Race race) {
+        return player.refusal("E02", {std::to_string(blockOf(race)), std::to_string(numberOf(race)), "0"});
+    };
+    int paid = 0;
+    for (Race race = last; race > last - 30; --race) {
+        EXPECT_EQ(settle(race), "5");
+        account().bets.insert(int(race));
+        const std::string answer = settle(race);
+        EXPECT_TRUE(answer.empty() || answer == "5") << answer;      // the favourite has won, or hasn't
+        paid += answer.empty();
+        EXPECT_EQ(settle(race), "3") << "settled once";
+    }
+    EXPECT_GT(paid, 0);
+    EXPECT_GE(account().balance[Credits], credits + 11 * paid);
+}
+
+// Whichever way the clock is set, a day has one gift, and a season pays each mission once.
+TEST_F(Answers, WhatHasBeenClaimedStaysClaimed) {
+    using Gifts = std::pair<int, std::string>;           // today's, and a "1" for each that is claimed
+    const auto logIn = [&] {
+        player.logIn("");
+        return Gifts(account().progress.giftDay, account().giftDays);
+    };
+    const auto claim = [&](const char* gift) { return player.refusal("U21", {gift, "0"}); };
+    EXPECT_EQ(claim("1"), "");
+    now += day;
+    EXPECT_EQ(logIn(), Gifts(2, "1000000"));
+    EXPECT_EQ(claim("2"), "");
+    EXPECT_EQ(player.refusal("P07", {"6"}), "");
+    for (const std::time_t back : {day, 40 * day}) {
+        now -= back;
+        logIn();
+        now += back;
+        EXPECT_EQ(logIn(), Gifts(2, "1100000"));
+        EXPECT_EQ(claim("2"), "1");
+        EXPECT_EQ(player.refusal("P07", {"6"}), "1") << "the chest";
+    }
+    now += day;
+    EXPECT_EQ(logIn(), Gifts(3, "1100000"));
+
+    constexpr std::size_t winThree = 20;
+    const auto win = [&] {
+        world.goOn(now);
+        count(account(), Task::WinG3, 3);
+    };
+    const auto claimWins = [&] { return player.refusal("U13", {std::to_string(winThree)}); };
+    win();
+    EXPECT_EQ(missionValue(winThree), "3");
+    EXPECT_EQ(claimWins(), "");
+    EXPECT_EQ(missionValue(winThree), "-1") << "claimed";
+    now -= blockSeconds;
+    world.goOn(now);
+    now += blockSeconds;
+    win();
+    EXPECT_EQ(missionValue(winThree), "-1");
+    EXPECT_EQ(claimWins(), "2");
+    now += blockSeconds;
+    EXPECT_EQ(missionValue(winThree), "0") << "a new season";
+}
+
+// After a day on which the clock was a year ahead, nobody waits for a year.
+TEST_F(Answers, NoWaitOutlastsAClockThatIsSetBack) {
+    now += 365 * day;
+    EXPECT_EQ(player.refusal("U04", {"1"}), "");
+    ASSERT_TRUE(spendActionPoints(account(), 90, now));
+    now -= 365 * day;
+    EXPECT_EQ(player.refusal("U04", {"1"}), "1");
+    now += day;
+    EXPECT_EQ(player.refusal("U04", {"1"}), "");
+    EXPECT_EQ(actionPoints(account(), now), mostActionPoints);
+}
+
+// Both have asked: they are friends, and who agrees all the same gets the friend's row.
+TEST_F(Answers, WhoAskEachOtherAreFriends) {
+    ServerPlayer other{world, now};
+    other.logIn("Bella Doe");
+    EXPECT_EQ(player.refusal("F03", {other.id}), "");
+    EXPECT_EQ(other.refusal("F03", {player.id}), "4") << "already a friend";
+    const auto reply = other.ask("F05", {player.id});
+    ASSERT_EQ(reply.at(0), "");
+    EXPECT_EQ(reply.at(1), player.id);
+    EXPECT_EQ(countOf(account(), Acquaintance::Friend), 4);
+    EXPECT_EQ(countOf(*world.find(std::stoll(other.id)), Acquaintance::Friend), 4);
+}
+
+// The new owner's missions open the others once they are finished; their gifts may wait.
+TEST_F(Answers, FinishedMissionsOpenTheOthers) {
+    constexpr int level = 3;
+    const auto levelAtLogin = [&] {
+        const auto reply = player.ask("U01", {"2", "English", "", "Phone", "phone"});
+        const std::size_t items = 1 + 104;
+        return reply.at(items + 1 + 2 * std::stoul(reply.at(items)) + level);
+    };
+    EXPECT_EQ(levelAtLogin(), "0");
+    for (const Mission& mission : missions) {
+        if (mission.forOwners() && mission.task != Task::OwnersMissions) count(account(), mission.task, mission.target);
+    }
+    EXPECT_EQ(levelAtLogin(), "1");
+}
+
+// Requests of all kinds, with whatever numbers and texts they may hold.
+struct ByHand : Answers {
+    ServerPlayer other{world, now};
+    const std::vector<std::string> texts{"", "0", "1111", "Night Riders", "123456789~", "99 5A\x1d"};
+
+    ByHand() {
+        seedChance(5);
+        world.newStable = 12;
+        other.logIn("Bella Doe");
+    }
+    static auto any(const auto& list) { return list[std::size_t(between(0, int(list.size()) - 1))]; }
+
+    // Mostly such as make sense, so that much is granted.
+    std::vector<std::int64_t> numbersFor(const Transaction& transaction, const Field& field) {
+        std::vector<std::int64_t> numbers;
+        if (field.name == "row" || field.name == "sire" || field.name == "dam") {
+            for (const Breeder& each : account().breeders) numbers.push_back(each.row);
+        } else if (field.max == lumarId.max && transaction.port == Port::Ranch) {
+            for (const RanchLumar& each : account().ranchLumars) numbers.push_back(each.lumar.id);
+        } else if (field.max == lumarId.max) {
+            for (const Lumar& each : account().stable) numbers.push_back(each.id);
+        } else if (field.name == "syndicate") {
+            if (const Syndicate* own = world.syndicates.of(account().id)) numbers.push_back(own->id);
+        } else if (field.name == "block") {
+            for (const int ahead : {-1, 0, 0, 1}) numbers.push_back(blockOf(upcoming(now)) + ahead);
+        } else if (field.name == "race") {
+            for (const int ahead : {-1, 0, 1, 5, 9}) numbers.push_back(numberOf(upcoming(now) + ahead));
+        } else if (field.max == largest) {
+            numbers = {std::stoll(player.id), std::stoll(other.id), any(owners()).id, 10, 1000};
+        }
+        if (numbers.empty() || between(1, 8) == 1) return {field.min, field.max, between(0, 5), between(0, 70)};
+        return numbers;
+    }
+    std::vector<std::string> parametersFor(const Transaction& transaction) {
+        std::vector<std::string> parameters;
+        for (const Field& field : transaction.fields) {
+            if (field.kind == Field::Number) {
+                const std::int64_t number = any(numbersFor(transaction, field));
+                parameters.push_back(std::to_string(std::clamp(number, field.min, field.max)));
+            } else if (field.kind == Field::Digits) {
+                parameters.push_back(between(0, 1) ? other.id.substr(0, std::size_t(field.max)) : "");
+            } else if (field.kind > Field::Digits) {
+                parameters.push_back(any(texts));
+            }
+        }
+        return parameters;
+    }
+};
+
+// Nobody owes anything afterwards, no stable holds more than it can, and the world can be read again.
+TEST_F(ByHand, NothingThatIsAskedBreaksTheWorld) {
+    std::vector<const Transaction*> all;
+    for (const Family* family : families()) {
+        for (const Transaction& each : *family) {
+            if (each.port != Port::System) all.push_back(&each);
+        }
+    }
+    int granted = 0;
+    for (int asked = 0; asked < 4'000; ++asked, now += between(0, 120)) {
+        if (asked % 200 == 0) {
+            account().balance.fill(100'000);
+            account().items.fill(1000);
+            if (int(account().stable.size()) < account().stableSpaces) world.addLumar(account(), asked);
+        }
+        const Transaction& transaction = *any(all);
+        granted += player.refusal(transaction.code, parametersFor(transaction)).empty();
+        for (const auto& [id, each] : world.all()) {
+            ASSERT_GE(std::ranges::min(each.balance), 0) << transaction.code;
+            ASSERT_GE(std::ranges::min(each.items), 0) << transaction.code;
+            ASSERT_LE(int(each.stable.size()), each.stableSpaces) << transaction.code;
+        }
+    }
+    EXPECT_GT(granted, 1000);
+    EXPECT_NE(writeAccounts(world.all()), "");
+}
+
+// A list of requests may be shown around.
+TEST(Requests, TheirSummariesTellNoSecrets) {
+    const Transaction& transaction = *findTransaction("U03");
+    Request request;
+    request.code = "U03";
+    const std::vector<std::string> payload{"U03", "ab", "1.32", "2", "2", "123456789", "ab", "11111111", "22222222",
+                                           "33333333", "44444444", "17", "Key", "2026/03/21 10:00:00"};
+    ASSERT_EQ(request.read(payload, transaction.fields), "");
+    EXPECT_EQ(request.summary(), "U03 #17");
+}
+
+}  // namespace
