@@ -63,6 +63,7 @@ struct Races : InHub {
         game->wait(1500);
     }
     // No race begins for some minutes: the lists stay as they are, and the hub doesn't ask again for what was refused.
+    // By a second, since the next reply may set the client's clock back by one.
     void goPastAStart() {
         // The client's clock runs ahead of the server's while frames pass faster than in real time, and back with each reply.
         constexpr int beyondDoubt = 30;
@@ -500,7 +501,7 @@ TEST_F(Races, DamagedStartsAndStoryRacesOpenNothing) {
         EXPECT_EQ(engine::sceneName(), scene);
     };
     const std::int64_t before = PubF::gCredits;
-    failsAt({"W02 field 84 0"}, "Lang/btn_season_eng", "RaceList");
+    failsAt({"W02 field 85 0"}, "Lang/btn_season_eng", "RaceList");
     EXPECT_EQ(PubF::gCredits, before);
     EXPECT_EQ(PubF::gPendingCredits, 0);
 
@@ -517,6 +518,22 @@ TEST_F(Races, DamagedStartsAndStoryRacesOpenNothing) {
     failsAt({"R03 field 5 1", "R03 field 18 1"}, "RaceCard/btn_start", "RaceCard");         // two winners
     EXPECT_EQ(RaceF::gRAC_Result[1], 0);
     runRace();
+}
+
+// It is booked all the same: the balance and the story go on, though there is nothing to watch.
+TEST_F(Races, AStoryRaceWithoutRunnersCounts) {
+    openStory();
+    ASSERT_TRUE(tap("Lang/btn_confirm_eng"));
+    game->wait(1000);
+    const std::string before = PubF::gHORStoryResult[MainScrF::gSelectHorseNo];
+    server.command("W02 field 84 0");
+    ASSERT_TRUE(tap("Lang/btn_season_eng"));
+    confirm();
+    ASSERT_TRUE(game->waitFor([] { return !NetProcessF::gNetProcessStart; }));
+    ASSERT_TRUE(idle());
+    EXPECT_EQ(engine::sceneName(), "RaceList");
+    EXPECT_EQ(PubF::shownCredits(), holds("credits"));
+    EXPECT_NE(PubF::gHORStoryResult[MainScrF::gSelectHorseNo], before);
 }
 
 TEST_F(Races, TheTimetableGoesOnInTheNextBlock) {
@@ -603,8 +620,10 @@ TEST_F(Races, RefusalsTellTheirReason) {
     server.command("behave");
 }
 
-// Bets that the phone still holds are settled by the hub, once.
+// Bets that the phone still holds are settled by the hub, once. The server pays those that it knows, too.
 TEST_F(Races, AnOldBetIsPaid) {
+    constexpr int racesOfThreeBlocks = 210;
+    server.command("bets " + std::to_string(racesOfThreeBlocks));
     for (int race = 1; race <= 3; ++race)
         SaveDataF::SaveBetting(PubF::gUserRegion, RaceF::gRAICount - 2, race, 0, "1", "", "", "", "", "", "");
     SaveDataF::getBettingNoPayRecord(PubF::gUserRegion);

@@ -9,7 +9,8 @@
 #include "records/rankings.h"
 #include "screen/dialogs.h"
 #include "simulation/card.h"
-#include "social/mail.h"
+#include "state/rules.h"
+#include "store/mail.h"
 #include "text/txtf.h"
 #include "ways_in.h"
 
@@ -23,11 +24,19 @@ namespace {
 
 struct SpecialRaces : InHub {
     void openCup() {
+        ASSERT_TRUE(idle());
         ASSERT_EQ(ways::open(*game, "RaceCup"), ways::Answer::Opened);
         ASSERT_TRUE(game->waitForScene("RaceCup"));
-        ASSERT_TRUE(idle());
+        listed();
         game->wait(900);
         ASSERT_GT(gFCR_No.size(), 5);
+    }
+    // What the screen asks for in the background is here.
+    void listed() {
+        game->frames(5);
+        ASSERT_TRUE(game->waitFor([] { return !NetProcessF::gInBackground && !NetProcessF::gNetProcessStart; }));
+        game->frames(5);
+        ASSERT_TRUE(game->waitFor([] { return !NetProcessF::gInBackground && !NetProcessF::gNetProcessStart; }));
     }
     // The rows in the order in which the screen shows them.
     static std::vector<int> open() {
@@ -52,12 +61,27 @@ struct SpecialRaces : InHub {
                 if (gRaceClass[region][race] < 8 && gRaceLand[region][race] != 1 && left > 12) return int(place);
             }
             letPass(16);
-            idle();
+            listed();
         }
         ADD_FAILURE() << "no small race has opened";
         return 0;
     }
     void tapRow(int place) { game->tap(engine::Vec2{1710, 334.0f + 240.0f * float(place)}); }
+    void confirm() {
+        ASSERT_TRUE(game->waitFor([] { return MsgBoxF::gShowMsgBox; }, 5000));
+        game->wait(700);
+        ASSERT_TRUE(tap("\"Confirm\""));
+        game->frames(3);
+        ASSERT_TRUE(idle());
+        ASSERT_FALSE(MsgBoxF::gShowMsgBox) << MsgBoxF::gMessage;
+    }
+    // The selected Lumar in a small race: its number.
+    int enter() {
+        const int row = open()[std::size_t(chooseRace())];
+        RaceCupF::PrepareRegister(row);
+        confirm();
+        return gFCR_No[row];
+    }
     // What the books say of such bookings.
     std::map<std::string, std::int64_t> booked(const std::string& why) {
         std::map<std::string, std::int64_t> sums;
@@ -100,22 +124,19 @@ TEST_F(SpecialRaces, ByTapsFromTheEntryToThePrize) {
     requests();
     tapRow(place);
     game->frames(3);
-    ASSERT_TRUE(idle());
-    ASSERT_FALSE(MsgBoxF::gShowMsgBox) << MsgBoxF::gMessage;
+    EXPECT_NE(MsgBoxF::gMessage.find(gRaceDesc[group][race]), std::string::npos) << MsgBoxF::gMessage;
+    EXPECT_EQ(gGold, gold);
+    confirm();
     EXPECT_EQ(gGold, gold - gFCR_RegisterGold[row]);
     EXPECT_GT(gFCR_NoofRegister[row], entries);
     EXPECT_TRUE(game->shows("\"Enrolled\""));
 
     letPass(std::max<std::int64_t>(StrToDate(gFCR_EndDate[row]) - localNow() + 1, 16));
-    ASSERT_TRUE(idle());
+    listed();
     game->wait(300);
     ASSERT_EQ(gFCR_Status[rowOf(number)], MedalsRun);
     EXPECT_EQ(open().size(), 5u);
-    for (int drags = 0; drags < 2; ++drags) {            // past the five open ones
-        game->drag({1200, 900}, {1200, 300}, 800);
-        game->wait(500);
-    }
-    tapRow(0);
+    tapRow(place);                                       // it has kept its place
     ASSERT_TRUE(game->waitForScene("RaceCard"));
     ASSERT_TRUE(idle());
     EXPECT_EQ(HorseListF::gSelectFCR_No, number);
@@ -163,8 +184,7 @@ TEST_F(SpecialRaces, APrizeIsPaidOnce) {
     const auto small = std::ranges::find_if(rows, isSmall);
     ASSERT_NE(small, rows.end());
     RaceCupF::PrepareRegister(*small);
-    ASSERT_TRUE(game->waitFor([] { return !NetProcessF::gNetProcessStart; }));
-    ASSERT_FALSE(MsgBoxF::gShowMsgBox) << MsgBoxF::gMessage;
+    confirm();
     letPass(121);
     const std::int64_t before = gGold, prize = gFCR_FirstGold[*small];
     ASSERT_GT(prize, 0);
@@ -185,36 +205,81 @@ TEST_F(SpecialRaces, TheListIsAskedForEvery15Seconds) {
     EXPECT_EQ(open().size(), 5u);
     const int newest = gFCR_No[gFCR_No.size() - 1];
     letPass(13);
-    idle();
+    listed();
     EXPECT_EQ(codes(), Codes{});
     server.command("R14 refuse 1 times 1");
     letPass(3);
-    idle();
+    listed();
     EXPECT_EQ(codes(), Codes{"R14"});
     EXPECT_FALSE(MsgBoxF::gShowMsgBox);
     letPass(16);
-    idle();
+    game->frames(2);
+    EXPECT_FALSE(gSystemProcessing);                     // taps go on
+    listed();
     EXPECT_EQ(codes(), Codes{"R14"});
     EXPECT_GT(gFCR_No[gFCR_No.size() - 1], newest);      // a new one every 24 seconds, behind those that are held
+    letPass(-7200);                                      // the device's clock is set back
+    listed();
+    EXPECT_EQ(codes(), Codes{"R14"});
 }
 
 TEST_F(SpecialRaces, ARaceThatIsntFullGivesTheFeeBack) {
     server.command("entrants 4");
     openCup();
-    const int place = chooseRace(), row = open()[std::size_t(place)], number = gFCR_No[row];
-    tapRow(place);
-    game->frames(3);
-    ASSERT_TRUE(idle());
+    const std::int64_t gold = gGold;
+    const int number = enter(), row = rowOf(number);
     ASSERT_EQ(gFCR_Entered[row], gHORID[MainScrF::gSelectHorseNo]);
+    EXPECT_LT(getCurActionPoint(), gMaxActionPoint);
     RaceCupF::PrepareRaceCard(row);
     EXPECT_EQ(message(), TxtF::getMsg("GoldChamp_NoStart"));
+    MainScrF::gSelectHorseNo = MainScrF::gSelectHorseNo == 1 ? 2 : 1;
     letPass(130);
-    ASSERT_TRUE(idle());
+    listed();
     ASSERT_EQ(gFCR_Status[rowOf(number)], MedalsCancelled);
     EXPECT_EQ(booked("medals race cancelled")["gold"], gFCR_RegisterGold[row]);
+    EXPECT_EQ(gGold, gold);                              // it shows at once
+    EXPECT_EQ(getCurActionPoint(), gMaxActionPoint);
+    EXPECT_FALSE(isOwnMedalsRace(row));
     RaceCupF::PrepareRaceCard(row);
     EXPECT_EQ(message(), TxtF::getMsg("GoldChamp_RaceCancel", {number}));
     EXPECT_EQ(engine::sceneName(), "RaceCup");
+}
+
+// Back after an hour she can watch it; after three days a letter has brought the prize.
+TEST_F(SpecialRaces, AnOwnRaceWaitsToBeWatched) {
+    server.command("entrants 12");
+    server.command("abilities 5000");                    // she wins
+    openCup();
+    const std::int64_t gold = gGold;
+    const int number = enter(), prize = gFCR_FirstGold[rowOf(number)], fee = gFCR_RegisterGold[rowOf(number)];
+    const auto letters = [] {
+        int count = 0;
+        for (int row = 1; row < MailF::gMASTitle.size(); ++row)
+            count += MailF::gMASTitle[row].find("Medals Race") != std::string::npos;
+        return count;
+    };
+    letPass(3600);
+    openAgain();
+    openCup();
+    const int row = rowOf(number);
+    ASSERT_EQ(row, 1);                                   // the first of the list
+    EXPECT_EQ(gFCR_Status[row], MedalsRun);
+    EXPECT_TRUE(isOwnMedalsRace(row));
+    EXPECT_GT(gFCR_No.size(), 20);
+    EXPECT_EQ(gGold, gold - fee);
+    tapRow(0);
+    ASSERT_TRUE(game->waitForScene("RaceCard"));
+    ASSERT_TRUE(idle());
+    EXPECT_GT(RunV::gRacUserControlHorse, 0);
+    EXPECT_EQ(letters(), 0);
+
+    letPass(3 * 86'400);
+    openAgain();
+    EXPECT_EQ(gGold, gold - fee + prize);
+    ASSERT_TRUE(run("M01"));
+    EXPECT_EQ(letters(), 1);
+    openCup();
+    EXPECT_EQ(rowOf(number), 0);
 }
 
 TEST_F(SpecialRaces, RefusalsAndDamagedRepliesOpenNothing) {
@@ -230,6 +295,9 @@ TEST_F(SpecialRaces, RefusalsAndDamagedRepliesOpenNothing) {
         server.command("R15 refuse " + std::to_string(refusal.reason) + " times 1");
         gFCR_Status[row] = MedalsOpen;
         RaceCupF::PrepareRegister(row);
+        game->wait(700);
+        MsgBoxF::answerMsgBox(1);
+        ASSERT_TRUE(game->waitFor([] { return MsgBoxF::gShowMsgBox && !NetProcessF::gNetProcessStart; }));
         EXPECT_EQ(message(), TxtF::getMsg(refusal.key)) << refusal.reason;
     }
     int over = 1;

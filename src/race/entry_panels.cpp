@@ -88,7 +88,7 @@ void Draw_RaceGift(float) {
     if (!gShowRaceGift) return;
     if (giftPanel.begin(Texpopup_bank, 340, 200, 1466, 253)) {
         constexpr int lefts[] = {0, 855, 700, 545, 550};         // of the first item, by their number
-        RaceF::drawFitted(TxtF::RaceGift_Title, 440, 260, 945, 50, 1.1f, gDefaultBlack, Draw2F::Middle);
+        RaceF::drawFitted(TxtF::RaceGift_Title, 465, 260, 910, 50, 1.1f, gDefaultBlack, Draw2F::Middle);
         const Fields items = getData2(giftItems, "/");
         const int count = std::clamp(ArrayInt(items, 0), 0, 4), step = count < 4 ? 310 : 210;
         for (int i = 0; i < count; ++i) Draw_Item(lefts[count] + i * step, 480, ArrayInt(items, 1 + 2 * i), 0, -1, 1);

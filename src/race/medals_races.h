@@ -16,7 +16,7 @@ namespace RaceF {
     X(int, gFCR_RegisterCoin) X(int, gFCR_FirstCoin) X(int, gFCR_SecondCoin) X(int, gFCR_ThirdCoin)                     \
     X(int, gFCR_RegisterActionPoint) X(int, gFCR_FirstCredits) X(int, gFCR_SecondCredits) X(int, gFCR_ThirdCredits)     \
     X(int, gFCR_Status)                                                                                                 \
-    X(std::int64_t, gFCR_Entered, Own) /* the player's Lumar in it, as far as this device knows */
+    X(std::int64_t, gFCR_Entered, Own) /* the player's Lumar, until the race has been watched */
 MEDALS_RACES(COLUMN_LIST)
 inline constexpr Column medalsRaces[] = {MEDALS_RACES(COLUMN_ENTRY)};
 enum MedalsStatus { MedalsOpen = 1, MedalsRun, MedalsCancelled };
@@ -26,7 +26,20 @@ inline std::string gFCR_OnlineRace;                  // a text of the server's
 inline int gFCR_MaxRegisterUser = 3;                 // Lumars that one player may enter in a race
 inline std::string gFCR_UpdateDateTime;              // the server's stamp of the list held; "" for none
 inline std::string gFCR_RefreshDateTime;             // not asked again before
+inline constexpr int medalsListHolds = 15;           // seconds
 void forgetMedalsRaces();                            // with the account
+
+// The list tells of no player's races, and soon no longer of old ones: so the device keeps the player's own until they
+// have been watched, or for a day. After that the server pays by letter.
+bool isOwnMedalsRace(int row);
+void saveOwnMedalsRaces();
+std::string restoreOwnMedalsRaces();                 // in place of the list; the stamp of what they are known by
+
+// The list is asked for in the background, as often as the server likes; before it what a cancelled race has cost, which
+// is back on the server and has to show.
+void holdMedalsList(int seconds);
+void askForMedalsRaces();
+void followMedalsRaces();                            // the player's own ones, on other screens
 
 }  // namespace RaceF
 

@@ -30,11 +30,11 @@ void drawRunnerNumber(int r, float left, float top, float side) {
     engine::gui::setColor(gDefaultWhite);
 }
 
-void drawOwnerName(int r, float left, float top, float width) {
-    Color faint = gDefaultBlack;
-    faint.a = 0.6f;
+void drawOwnerName(int r, float left, float top, float width, Color color) {
+    color.a = 0.6f;
     const bool computer = gRAC_USR_ID[r] == 0 && !gRAC_USR_Name[r].empty();
-    drawFitted(computer ? TxtF::Race_Computer : gRAC_USR_Name[r], left, top, width, 40, 0.85f, faint, Draw2F::MiddleLeft);
+    const std::string& name = computer ? TxtF::Race_Computer : gRAC_USR_Name[r];
+    drawFitted(name, left, top, width, 40, 0.85f, color, Draw2F::MiddleLeft);
 }
 
 void drawRunnerMood(int r, float left, float top) {

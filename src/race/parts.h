@@ -3,6 +3,7 @@
 #include "gui/label.h"
 #include "gui/textures.h"
 #include "screen/widgets/lumar.h"
+#include "state/frame.h"
 
 #include <string_view>
 
@@ -15,7 +16,7 @@ void drawFitted(std::string_view text, float left, float top, float width, float
 PubF::LumarLook runnerLook(int runner);
 // In the colour of her owner: the player, another player, or the computer.
 void drawRunnerNumber(int runner, float left, float top, float side);
-void drawOwnerName(int runner, float left, float top, float width);
+void drawOwnerName(int runner, float left, float top, float width, engine::Color color = PubF::gDefaultBlack);
 void drawRunnerMood(int runner, float left, float top);
 void drawRunnerMethod(int runner, int left, int top);
 void drawPopularity(int runner, float left, float top);

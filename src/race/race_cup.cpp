@@ -5,6 +5,7 @@
 #include "gui/draw.h"
 #include "gui/label.h"
 #include "gui/textures.h"
+#include "gui/touch.h"
 #include "net/process.h"
 #include "race/medals_races.h"
 #include "race/parts.h"
@@ -39,9 +40,12 @@ struct Scene : Screen {
     RaceListF::LumarCard lumar;
     popup::ScrollView list{{600, 200, 1290, 880}};
     std::vector<popup::Button> buttons;         // by row of the list that is held
-    std::vector<int> order;
+    std::vector<int> current, order;            // its rows: those that can be entered or watched, and all
 
-    Scene() { hasBackKey = true; }
+    Scene() {
+        hasBackKey = true;
+        lumar.warns = false;                    // these races ask for no training
+    }
     engine::AudioClip music() override { return SoundF::AudBG_racing; }
 
     void Init() override {
@@ -50,8 +54,8 @@ struct Scene : Screen {
     }
 
     void whenIdle() override {
-        constexpr int spinner = 2000;            // ms: it asks often, and in passing
-        if (DateToStr(localNow()) >= gFCR_RefreshDateTime) NetProcessF::raise("R14", spinner);
+        if (gFCR_UpdateDateTime.empty() && gFCR_RefreshDateTime.empty()) NetProcessF::raise("R14");
+        else askForMedalsRaces();
     }
 
     void draw() override {
@@ -61,7 +65,9 @@ struct Scene : Screen {
         if (MainScrF::gSelectHorseNo > 0) lumar.draw();
         RaceF::drawFitted(TxtF::getMsg("GoldChamp_Gold", {gGold}), 1180, 110, 460, 60, 1.1f, gDefaultWhite,
                           Draw2F::MiddleRight);
-        sort();
+        arrange();
+        if (gFCR_No.size() < 2 && !gFCR_RefreshDateTime.empty())
+            return RaceListF::drawInstead(TxtF::getMsg("GoldChamp_Register"));
         list.begin(int(order.size()) * rowStep);
         for (std::size_t place = 0; place < order.size(); ++place) {
             const int top = int(place) * rowStep;
@@ -70,16 +76,25 @@ struct Scene : Screen {
         list.end();
     }
 
-    // Those that can still be entered, the next to close first; then those that are over, the last one first.
-    void sort() {
+    static bool isCurrent(int row) { return gFCR_Status[row] == MedalsOpen || isOwnMedalsRace(row); }
+
+    // The races keep their places, so that no tap gets another one: a new one takes the place of one that is over. What
+    // is over lies below, the last one first.
+    void arrange() {
+        if (Control2F::gMouseStatus != 0) return;
         buttons.resize(std::size_t(gFCR_No.size()));
-        order.clear();
-        for (int row = 1; row < gFCR_No.size(); ++row) order.push_back(row);
-        std::ranges::sort(order, [](int a, int b) {
-            const bool open = gFCR_Status[a] == MedalsOpen;
-            if (open != (gFCR_Status[b] == MedalsOpen)) return open;
-            return open ? gFCR_No[a] < gFCR_No[b] : gFCR_No[a] > gFCR_No[b];
-        });
+        for (int row = 1; row < gFCR_No.size(); ++row) {
+            if (!isCurrent(row) || std::ranges::find(current, row) != current.end()) continue;
+            const auto over = std::ranges::find_if_not(current, isCurrent);
+            if (over != current.end()) *over = row;
+            else current.push_back(row);
+        }
+        const std::size_t before = order.size();
+        order = current;
+        for (int row = gFCR_No.size() - 1; row > 0; --row)
+            if (std::ranges::find(current, row) == current.end()) order.push_back(row);
+        const bool amongOver = list.position.y >= float(current.size()) * rowStep;
+        if (before > 0 && amongOver) list.position.y += float(order.size() - before) * rowStep;
     }
 
     void drawRace(int row, float y) {
@@ -99,13 +114,8 @@ struct Scene : Screen {
 
     static void drawAmount(const Texture& icon, int amount, float left, float top, float width) {
         if (amount <= 0) return;
-        DrawTex1(icon, left, top, 40, 40);
-        drawFitted(CStr(amount), left + 38, top, width - 38, 40, 0.85f, gDefaultBlack, Draw2F::MiddleLeft);
-    }
-    // Medals have no picture.
-    static void drawMedals(int amount, float left, float top, float width) {
-        const std::string medals = TxtF::getMsg("GoldChamp_Gold", {amount});
-        drawFitted(medals, left, top, width, 40, 0.9f, gDefaultBlack, Draw2F::MiddleLeft);
+        DrawTex1(icon, left - 4, top - 5, 50, 50);
+        drawFitted(CStr(amount), left + 44, top, width - 44, 40, 0.85f, gDefaultBlack, Draw2F::MiddleLeft);
     }
 
     // By place: medals, diamonds and coins.
@@ -116,9 +126,9 @@ struct Scene : Screen {
         const List<int>* const credits[] = {&gFCR_FirstCredits, &gFCR_SecondCredits, &gFCR_ThirdCredits};
         for (int place = 0; place < 3; ++place, top += 60) {
             DrawTex1(*places[place], left, top - 2, 60, 45);
-            drawMedals((*gold[place])[row], left + 70, top, 132);
-            drawAmount(Texicon_gcoin, (*credits[place])[row], left + 208, top, 96);
-            drawAmount(Texicon_gem, (*coin[place])[row], left + 304, top, 72);
+            drawAmount(Texicon_pcoin, (*gold[place])[row], left + 74, top, 110);
+            drawAmount(Texicon_gcoin, (*credits[place])[row], left + 184, top, 118);
+            drawAmount(Texicon_gem, (*coin[place])[row], left + 302, top, 82);
         }
     }
 
@@ -134,12 +144,13 @@ struct Scene : Screen {
             DrawText1(entries, left, top, width / 2, 44, {1}, gDefaultBlack, Draw2F::Middle);
             DrawText1(getRemindTimeStr(now, end), left + width / 2, top, width / 2, 44, {1}, gColorRed, Draw2F::Middle);
         }
-        const int own = MainScrF::rosterRow(gFCR_Entered[row]);
+        const int own = isOwnMedalsRace(row) ? MainScrF::rosterRow(gFCR_Entered[row]) : 0;
         if (own > 0) drawFitted(gHORName[own], left, top + 136, width, 44, 0.9f, gColorGreen, Draw2F::Middle);
         if (status == MedalsCancelled) {
             drawText(TxtF::getMsg("GoldChamp_RaceCancel", {gFCR_No[row]}), left, top);
         } else if (status == MedalsRun) {
-            drawButton(button, Texbtn_blue1, TxtF::Race_RaceReplay, left, top + 48);
+            drawButton(button, own > 0 ? Texbtn_yellow1 : Texbtn_blue1, TxtF::Race_RaceReplay, left, top + 48);
+            if (own > 0) DrawTex1(Texdot_red, left + 4, top + 42);
         } else if (own > 0 || !open) {
             drawFitted(own > 0 ? TxtF::RaceINT_Registered : TxtF::Race_RegEnd, left, top + 48, width, 80, 1.1f,
                        gDefaultBlack, Draw2F::Middle);
@@ -162,9 +173,9 @@ struct Scene : Screen {
     }
 
     static void drawCosts(int row, float left, float top) {
-        drawMedals(gFCR_RegisterGold[row], left, top, 116);
-        drawAmount(Texicon_ep, gFCR_RegisterActionPoint[row], left + 120, top, 68);
-        drawAmount(Texicon_gem, gFCR_RegisterCoin[row], left + 188, top, 66);
+        drawAmount(Texicon_pcoin, gFCR_RegisterGold[row], left, top, 92);
+        drawAmount(Texicon_ep, gFCR_RegisterActionPoint[row], left + 96, top, 82);
+        drawAmount(Texicon_gem, gFCR_RegisterCoin[row], left + 182, top, 72);
     }
 
     void MouseUp() override {

@@ -51,6 +51,7 @@ private:
 // The selected Lumar, beside the races that she can enter and beside her story.
 class LumarCard {
 public:
+    bool warns = true;                      // of little training
     void draw();
     void release();                         // the switcher and the details
     void slideInAgain();

@@ -39,6 +39,17 @@ using namespace RaceF;
 using namespace MainScrF;
 using Draw2F::DrawTex1, Draw2F::DrawText1;
 
+namespace MainScrF {
+
+void takeStory() {
+    const int row = gSelectHorseNo;
+    gHORStoryMode[row] = gNew_HORStoryMode;
+    gHORStoryRaceList[row] = gNew_HORStoryRaceList;
+    gHORStoryResult[row] = gNew_HORStoryResult;
+}
+
+}  // namespace MainScrF
+
 namespace RaceResultF {
 namespace {
 
@@ -104,13 +115,6 @@ struct Scene : Screen {
         if (gNewUser == 0 && (gResultFromMainScr || RaceCardF::gRaceCardRaceType == 2)) showPrize();
     }
 
-    static void takeStory() {
-        const int row = gSelectHorseNo;
-        gHORStoryMode[row] = gNew_HORStoryMode;
-        gHORStoryRaceList[row] = gNew_HORStoryRaceList;
-        gHORStoryResult[row] = gNew_HORStoryResult;
-    }
-
     // The Lumar who ran is still entered until the server has told what came of it. In a medals race she never was, and
     // that of a past race that is watched again may have left the stable.
     void findRunner() {
@@ -165,9 +169,7 @@ struct Scene : Screen {
         const bool stands = Draw2F::gDraw_Finish[channel];
         if (stands) {
             DrawGirl(780, 184, {gRAC_HOR_Name[r], gRAC_HOR_PicNo[r]});
-            DrawTex1(bubble, 1278, 575);
-            const std::string& words = wordsOf(gRAC_HOR_PicNo[r], shown);
-            DrawText1(words, 1350, 640, 480, 103, {0.9f}, gDefaultBlack, Draw2F::Middle, true);
+            if (place > 0) drawWords(wordsOf(gRAC_HOR_PicNo[r], shown));
             anywhere.place(0, 0, gScreenWidth, gScreenHeight);
         }
         if (Texicon_ranking[shown]) {
@@ -175,10 +177,17 @@ struct Scene : Screen {
             DrawTex1(Texicon_ranking[shown], x + 1440, y + 793, 290, 52);
         }
         DrawTex1(nameBar, x + 1246, y + 842);
-        DrawText1(CStr(r), x + 1287, y + 880, 40, 56, {1.3f}, gDefaultWhite, Draw2F::Middle);
-        drawFitted(gRAC_HOR_Name[r], x + 1389, y + 881, 492, 51, 1.1f, gDefaultWhite, Draw2F::MiddleLeft);
+        DrawText1(CStr(r), x + 1262, y + 880, 90, 56, {1.3f}, gDefaultWhite, Draw2F::Middle);
+        const float nameTop = y + (place > 0 ? 881 : 858);
+        drawFitted(gRAC_HOR_Name[r], x + 1389, nameTop, 492, 51, 1.1f, gDefaultWhite, Draw2F::MiddleLeft);
+        if (place == 0) drawOwnerName(r, x + 1389, y + 900, 492, gDefaultWhite);
         if (inStable && place > 0) details.draw(1250, 951, detailPicture);
         return stands;
+    }
+
+    void drawWords(const std::string& words) {
+        DrawTex1(bubble, 1278, 575);
+        DrawText1(words, 1350, 640, 480, 103, {0.9f}, gDefaultBlack, Draw2F::Middle, true);
     }
 
     // Not every Lumar has words of her own; then she borrows those of another.
@@ -236,22 +245,28 @@ struct Scene : Screen {
         const int distance = inStory() ? RaceListF::gRegisterStory_Distance : gRaceDistance[group][race];
         DrawText1(CStr(distance) + "M", x + 1370, 446, 142, 42, {}, gDefaultWhite, Draw2F::MiddleLeft);
         DrawTex1(weatherIcon(gRaceWeather), x + 1550, 446);
-        int first = gRaceFirstCredits[group][race], second = gRaceSecondCredits[group][race];
-        if (inStory()) {
-            first = RaceListF::gRegisterStory_FirstCredits;
-            second = RaceListF::gRegisterStory_SecondCredits;
-        } else if (isMedalsRace()) {
-            first = gFCR_FirstCredits[HorseListF::gSelectFCR_ArrNo];
-            second = gFCR_SecondCredits[HorseListF::gSelectFCR_ArrNo];
+        DrawTex1(Texbar_1st, x + 1133, 503);
+        DrawTex1(Texbar_2nd, x + 1431, 503);
+        if (isMedalsRace()) {
+            const int row = HorseListF::gSelectFCR_ArrNo;
+            drawMedalsPrize(gFCR_FirstGold[row], gFCR_FirstCredits[row], x + 1189);
+            drawMedalsPrize(gFCR_SecondGold[row], gFCR_SecondCredits[row], x + 1487);
+            return;
         }
-        drawPrize(Texbar_1st, x + 1133, x + 1225, first);
-        drawPrize(Texbar_2nd, x + 1431, x + 1546, second);
+        using namespace RaceListF;
+        const int first = inStory() ? gRegisterStory_FirstCredits : gRaceFirstCredits[group][race];
+        const int second = inStory() ? gRegisterStory_SecondCredits : gRaceSecondCredits[group][race];
+        drawAmount(Texicon_gcoin, first, x + 1225, 80, 110);
+        drawAmount(Texicon_gcoin, second, x + 1546, 80, 90);
     }
 
-    static void drawPrize(const Texture& bar, float left, float iconLeft, int credits) {
-        DrawTex1(bar, left, 503);
-        DrawTex1(Texicon_gcoin, iconLeft, 493, 80, 80);
-        DrawText1(CStr(credits), iconLeft + 73, 509, 200, 46, {1.1f}, gDefaultBlack, Draw2F::MiddleLeft);
+    static void drawMedalsPrize(int medals, int credits, float left) {
+        drawAmount(Texicon_pcoin, medals, left, 60, 52);
+        drawAmount(Texicon_gcoin, credits, left + 106, 60, 62);
+    }
+    static void drawAmount(const Texture& icon, int amount, float left, float side, float width) {
+        DrawTex1(icon, left, 533 - side / 2, side, side);
+        drawFitted(CStr(amount), left + side - 7, 509, width, 46, side / 73, gDefaultBlack, Draw2F::MiddleLeft);
     }
 
     void MouseUp() override {

@@ -26,6 +26,7 @@ inline void clearOutcome() {
 // A story race brings the story's next state at once, but the result screen is the first to show it.
 inline int gNew_HORStoryMode = 0;
 inline std::string gNew_HORStoryRaceList, gNew_HORStoryResult;
+void takeStory();                          // it is the selected Lumar's from now on
 
 }  // namespace MainScrF
 

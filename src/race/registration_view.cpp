@@ -102,7 +102,7 @@ void LumarCard::draw() {
     details.draw(x + 375, y + 242, Texbtn_details);
     DrawGirlValue(4, x + 4, y + 340, gHORTrainList[row], rosterAbilities(row), rosterMaxAbilities(row));
     DrawGirlDistance(4, x + 10, y + 610, rosterAptitudes(row), gHORTopDistance[row], gHORRunningMethod[row]);
-    if (gNewUser != 0 || gHORTrainTime2[row] > 69) return;
+    if (!warns || gNewUser != 0 || gHORTrainTime2[row] > 69) return;
     DrawTex1(Texwinner_bar, left - 1, 176, 530, 40);
     RaceF::drawFitted(TxtF::Register_NotEnoughTrain, left - 1, 176, 530, 40, 0.85f, gDefaultWhite, Draw2F::Middle);
 }

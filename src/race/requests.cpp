@@ -130,8 +130,18 @@ void PrepareRegister(int row) {
     if (gGold < RaceF::gFCR_RegisterGold[row]) return MsgBoxF::NoGold();
     if (gCoin < RaceF::gFCR_RegisterCoin[row]) return MsgBoxF::NoCoin();
     if (!canPay(0, RaceF::gFCR_RegisterActionPoint[row])) return;
+    const std::string& race = RaceF::gRaceDesc[RaceF::gFCR_Region[row]][RaceF::gFCR_RAC_No[row]];
+    const TxtF::Fields fields{gHORName[MainScrF::gSelectHorseNo], race, RaceF::gFCR_RegisterGold[row],
+                              RaceF::gFCR_RegisterActionPoint[row], RaceF::gFCR_RegisterCoin[row]};
+    MsgBoxF::ask(TxtF::getMsg("GoldChamp_Confirm", fields), [row] {
+        choose(row);
+        NetProcessF::raise("R15");
+    });
+}
+
+void PrepareRefund(int row) {
     choose(row);
-    NetProcessF::raise("R15");
+    NetProcessF::raiseInBackground("R16");
 }
 
 void PrepareRaceCard(int row) {

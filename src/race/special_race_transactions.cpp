@@ -23,16 +23,6 @@ using namespace RaceF;
 using namespace MainScrF;
 using HorseListF::gSelectFCR_ArrNo, HorseListF::gSelectFCR_No;
 
-namespace RaceF {
-
-void forgetMedalsRaces() {
-    tables::clear(medalsRaces);
-    gFCR_UpdateDateTime.clear();
-    gFCR_RefreshDateTime.clear();
-}
-
-}  // namespace RaceF
-
 namespace NetProcessF {
 namespace {
 
@@ -50,6 +40,8 @@ int rowOf(int number) {
     return tables::push(medalsRaces);
 }
 
+bool behind = false;                         // some rows are older than the list
+
 // The rows that have changed since the stamp that was sent; without a new stamp nothing has.
 bool Result_GoldChampRaceList() {
     constexpr int count = 3, first = 4, rowFields = tables::recordFields(medalsRaces);
@@ -58,21 +50,28 @@ bool Result_GoldChampRaceList() {
     if (!replyHolds(rowsEnd(count, rowFields))) return false;
     for (int row = 0, at = first; row < rowsAt(count); ++row, at += rowFields)
         if (!inProgramme(ArrayInt(gArr, at + 1), ArrayInt(gArr, at + 2))) return false;
-    if (gFCR_UpdateDateTime.empty()) tables::clear(medalsRaces);
+    const std::string known = gFCR_UpdateDateTime.empty() ? restoreOwnMedalsRaces() : std::string();
     ReplyReader in;
     in.read(gFCR_UpdateDateTime, gFCR_OnlineRace, gFCR_MaxRegisterUser).skip(1);
     for (int rows = rowsAt(count); rows > 0; --rows) in.row(medalsRaces, rowOf(ArrayInt(gArr, in.at)));
+    // The player's own ones from before a restart may have ended before those that a new list begins with.
+    behind = !known.empty();
+    if (behind) gFCR_UpdateDateTime = known;
+    saveOwnMedalsRaces();
     return true;
 }
 
-void Ended_GoldChampRaceList(std::string_view) { gFCR_RefreshDateTime = DateToStr(NowAddSec(15)); }
+void Ended_GoldChampRaceList(std::string_view) { holdMedalsList(std::exchange(behind, false) ? 0 : medalsListHolds); }
 
 void GoldChampRaceRegister(RecordWriter& own) {
     sendLumar(own);
     own.field(gSelectFCR_No).field(ChatF::gUserRoomNo);
 }
 
-void entered() { gFCR_Entered[gSelectFCR_ArrNo] = gHORID[sentRow()]; }
+void entered() {
+    gFCR_Entered[gSelectFCR_ArrNo] = gHORID[sentRow()];
+    saveOwnMedalsRaces();
+}
 
 bool Result_GoldChampRaceRegister() {
     if (!replyHolds(7, {0, 1})) return false;
@@ -164,11 +163,19 @@ constexpr Refusal cardRefusals[] = {
 
 void GoldChampRaceResult(RecordWriter& own) {
     clearOutcome();
-    sendLumar(own);
+    const std::int64_t entered = gFCR_Entered[gSelectFCR_ArrNo];
+    sendLumar(own, entered ? entered : gHORID[gSelectHorseNo]);
     own.field(gSelectFCR_No);
 }
 
-// Medals have no picture, so the words tell of them.
+// Watched, or cancelled.
+void settled() {
+    gFCR_Entered[gSelectFCR_ArrNo] = 0;
+    gFCR_RefreshDateTime.clear();                        // there may be another one
+    saveOwnMedalsRaces();
+}
+
+// Medals are no item, so the words tell of them.
 void showMedalsPrize(std::int64_t gold) {
     const TxtF::Fields fields{gResult_RunNo, gold};
     const std::string_view key = gold > 0 ? "GoldChamp_Prize" : "Result_Prize";
@@ -191,12 +198,15 @@ bool Result_GoldChampRaceResult() {
     in.read(gNewGift);
     if (gNewGift > 0) gUserGiftConnected = false;
     FillAllRanking(ranking);
+    settled();
     if (LoadingBoxF::gCurrentScene == "RaceResult") showMedalsPrize(gold);
     return true;
 }
 
+// Of a cancelled race it brings what the entry has cost.
 constexpr Refusal resultRefusals[] = {
     {"1", "GoldChamp_NoStart", {}, [] { readDetails(gFCR_Status[gSelectFCR_ArrNo]); }},
+    {"3", {}, {&gCoin, &gGold, &gActionCount, &gActionRacNo}, settled},
 };
 
 // ---- International races ----

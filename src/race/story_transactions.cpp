@@ -56,22 +56,15 @@ void readStoryRunner(ReplyReader& in, int row) {
 bool Result_WorldRaceDetail() {
     constexpr int count = 84, runners = 85, rowFields = 55;
     const int rows = rowsAt(count);
-    if (!replyHolds(rowsEnd(count, rowFields), {0, 1}) || !numbersRunners(gArr, runners, rowFields, rows) ||
-        !numbersRunners(gArr, runners + 4, rowFields, rows)) {
+    if (!replyHolds(rowsEnd(count, rowFields), {0, 1})) return false;
+    if (rows > 0 && !(numbersRunners(gArr, runners, rowFields, rows) && numbersRunners(gArr, runners + 4, rowFields, rows)))
         return false;
-    }
-    ClearRacingData();
-    gRndSeed.clear();
-    gRndClickSeed.clear();
-    gRndServerSeed = RndSeed(seedLength);
     const int row = gSelectHorseNo;
     rememberLumar(row);
 
     ReplyReader in;
     in.read(gCoin, gCredits, gActionCount, gActionRacNo, gResult_RunNo, gResult_WinCoin, gResult_WinCredits,
             gResult_WinItemStr);
-    gPendingCoin = gResult_WinCoin;
-    gPendingCredits = gResult_WinCredits;
     readPlayerCareer(in);
     int step;
     in.read(step).skip(1);
@@ -89,8 +82,19 @@ bool Result_WorldRaceDetail() {
     in.read(gHORResultList[row], gHORCupList[row])
         .read(gNew_HORStoryMode, gNew_HORStoryRaceList, gNew_HORStoryResult, gStorySuccess);
     int progress;
-    in.read(progress).skip(1).read(gRaceWeather, RunV::gNoofRacingHorse);
+    in.read(progress).skip(1);
     add(gUserEventValueGet, progress);
+    if (rows == 0) {                                     // there is nothing to watch
+        takeStory();
+        return true;
+    }
+    gPendingCoin = gResult_WinCoin;
+    gPendingCredits = gResult_WinCredits;
+    ClearRacingData();
+    gRndSeed.clear();
+    gRndClickSeed.clear();
+    gRndServerSeed = RndSeed(seedLength);
+    in.read(gRaceWeather, RunV::gNoofRacingHorse);
     gRaceTierceOpen = 0;
     gRaceTierceJackpot = 0;
     for (int runner = 1; runner <= RunV::gNoofRacingHorse; ++runner) readStoryRunner(in, runner);

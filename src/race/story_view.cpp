@@ -25,6 +25,7 @@ namespace {
 
 constexpr int chapterStep = 580, raceStep = 565;
 constexpr Color locked{0.3f, 0.3f, 0.3f, 1}, dimmed{1, 1, 1, 0.5f}, plain{1, 1, 1, 1};
+constexpr Color turf{0.6f, 0.9f, 0.62f, 1}, dirt{0.95f, 0.8f, 0.6f, 1};   // light below the black numbers
 
 void drawTinted(const Texture& texture, const Color& color, float left, float top, float width, float height) {
     engine::gui::setColor(color);
@@ -115,9 +116,8 @@ void StoryView::drawRace(const Story& story, int number, int left) {
     DrawTex1(raceGround, x, 0);
     if (!race) return;                               // what can't be read isn't offered
     const int group = race.group, n = race.race;
-    const bool turf = RaceF::gRaceGround[group][n] == 1;
     if (!race.title) DrawTex1(RaceF::classCup(group, n), x + 192, -25);
-    drawTinted(TexRB_no[number], turf ? gColorGreen : gColorBrown, x + 110, 35, 100, 100);
+    drawTinted(TexRB_no[number], RaceF::gRaceGround[group][n] == 1 ? turf : dirt, x + 110, 35, 100, 100);
     DrawFlag(RaceF::gRaceFlag[group][n], x + 20, 30, 90, 90);
 
     Title& title = titles[std::size_t(number)];
@@ -139,9 +139,10 @@ void StoryView::drawRace(const Story& story, int number, int left) {
     const std::string* const goals[] = {&TxtF::StoryModeDetail_Condition1, &TxtF::StoryModeDetail_Condition2,
                                         &TxtF::StoryModeDetail_Condition3, &TxtF::StoryModeDetail_Condition4,
                                         &TxtF::StoryModeDetail_Condition5};
-    DrawTex1(tick, x + 60, 360);
-    if (race.goal >= 1 && race.goal <= 5)
-        DrawText1(*goals[race.goal - 1], x + 120, 360, 400, 56, {0.95f}, gDefaultBlack, Draw2F::MiddleLeft);
+    if (race.goal >= 1 && race.goal <= 5) {
+        DrawTex1(tick, x + 60, 360);
+        RaceF::drawFitted(*goals[race.goal - 1], x + 120, 360, 400, 56, 0.95f, gDefaultBlack, Draw2F::MiddleLeft);
+    }
 
     if (number <= story.finished) {
         DrawTex1(tick, x + 60, 420);

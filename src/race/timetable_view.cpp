@@ -112,9 +112,9 @@ void TimetableView::drawPast() {
         const int place = back < gCurRunNo.size() ? gCurRunNo[back][past.race] : 0;
         if (place >= 1 && place <= RaceF::gRaceNoofRacingHorse[past.group][past.race]) {
             const std::string& lumar = gCurHORName[back][past.race];
-            DrawTex1(ownResult, 1150, float(top + 25), 400, 100);
-            DrawText1(CStr(place), 1162, float(top + 23), 40, 100, {}, gDefaultWhite, Draw2F::Middle);
-            RaceF::drawFitted(lumar, 1210, float(top + 25), 200, 100, 0.8f, gDefaultWhite, Draw2F::MiddleLeft);
+            DrawTex1(ownResult, 1118, float(top + 33), 340, 80);
+            DrawText1(CStr(place), 1130, float(top + 33), 60, 80, {}, gDefaultWhite, Draw2F::Middle);
+            RaceF::drawFitted(lumar, 1194, float(top + 33), 246, 80, 0.8f, gDefaultWhite, Draw2F::MiddleLeft);
         }
         cards[std::size_t(row)].draw(1468, top + 26, replayPicture);
     }
