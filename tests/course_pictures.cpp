@@ -1,7 +1,4 @@
-// Takes the pictures by which a racecourse is judged: course_pictures FOLDER [--size WIDTHxHEIGHT] [COURSE-DISTANCE ...]
-//
-// For each course it runs one race, or those named, and saves the gate, the first bend, the back straight, the home
-// straight, the line, the run-in in the rain and the view that follows one runner.
+// Takes the pictures by which a racecourse is judged.
 #include "engine/texture.h"
 #include "game/game.h"
 #include "harness/harness.h"
@@ -11,9 +8,21 @@
 #include "screen/scenes.h"
 
 #include <cstdio>
-#include <cstring>
+#include <filesystem>
+#include <string_view>
 
 namespace {
+
+int explain(std::FILE* to, int result) {
+    std::fputs(
+        "usage: course_pictures FOLDER [--size WIDTHxHEIGHT] [--every SECONDS] [COURSE-DISTANCE ...]\n"
+        "\n"
+        "For each course it runs one race, or those named, and saves the gate, the first bend, the back straight, the home\n"
+        "straight, the line, the run-in in the rain and the view that follows one runner. With --every it saves the whole\n"
+        "race instead, dry and in the rain, a picture every so many seconds.\n",
+        to);
+    return result;
+}
 
 struct Race {
     int course, distance;
@@ -24,17 +33,20 @@ constexpr Race usual[] = {{1, 2000}, {2, 1650}, {3, 1650}, {4, 2400}, {5, 1600},
 struct Photographer {
     harness::Player& player;
     std::string folder;
+    bool failed = false;
 
     static bool racing() { return RunV::gRacMode == RunV::modeLive && RacecourceF::isRacecourse(engine::sceneName()); }
     static float leader() { return RunV::gRacRunHor[RunV::gRacRunSortHor[1]] / 100; }
     void runTo(float metres) {
         while (racing() && leader() < metres) player.frame();
     }
-    void shoot(const Race& race, const char* moment) {
+    void shoot(const Race& race, const std::string& moment) {
         engine::finishTextures();
         player.frame();
         const std::string file = folder + "/" + std::to_string(race.course) + "-" + std::to_string(race.distance) + "-" + moment + ".png";
-        if (!player.screenshot(file)) std::fprintf(stderr, "course_pictures: can't write %s\n", file.c_str());
+        if (player.screenshot(file)) return;
+        std::fprintf(stderr, "course_pictures: can't write %s\n", file.c_str());
+        failed = true;
     }
 
     bool open(const Race& race, int weather) {
@@ -47,6 +59,20 @@ struct Photographer {
         return player.waitFor([&] {
             return engine::sceneName() == RacecourceF::getSceneName(race.course) && !LoadingBoxF::gShowLoadingBox;
         });
+    }
+
+    // From the gate until the leader has been past the line for a moment.
+    bool takeWhole(const Race& race, int seconds) {
+        for (const auto& [weather, name] : {std::pair(1, "dry"), {3, "rain"}}) {
+            if (!open(race, weather)) return false;
+            for (int at = 0; racing(); at += seconds) {
+                char moment[40];
+                std::snprintf(moment, sizeof moment, "%s-%03ds", name, at);
+                shoot(race, moment);
+                player.wait(seconds * 1000);
+            }
+        }
+        return true;
     }
 
     bool take(const Race& race) {
@@ -78,18 +104,25 @@ struct Photographer {
 
 int main(int count, char** arguments) {
     std::string folder;
-    int width = 1920, height = 1080;
+    int width = 1920, height = 1080, seconds = 0;
     std::vector<Race> races;
     for (int i = 1; i < count; ++i) {
+        const std::string_view word = arguments[i];
+        const char* const next = i + 1 < count ? arguments[i + 1] : "";
         Race race;
-        if (std::strcmp(arguments[i], "--size") == 0 && i + 1 < count && std::sscanf(arguments[i + 1], "%dx%d", &width, &height) == 2) ++i;
-        else if (folder.empty()) folder = arguments[i];
+        if (word == "--help") return explain(stdout, 0);
+        if (word == "--size" && std::sscanf(next, "%dx%d", &width, &height) == 2) ++i;
+        else if (word == "--every" && std::sscanf(next, "%d", &seconds) == 1 && seconds > 0) ++i;
+        else if (folder.empty() && !word.starts_with('-')) folder = word;
         else if (std::sscanf(arguments[i], "%d-%d", &race.course, &race.distance) == 2) races.push_back(race);
-        else folder.clear(), i = count;
+        else return explain(stderr, 2);
     }
-    if (folder.empty()) {
-        std::fprintf(stderr, "usage: course_pictures FOLDER [--size WIDTHxHEIGHT] [COURSE-DISTANCE ...]\n");
-        return 2;
+    if (folder.empty()) return explain(stderr, 2);
+    std::error_code error;
+    std::filesystem::create_directories(folder, error);
+    if (error) {
+        std::fprintf(stderr, "course_pictures: can't make the folder %s: %s\n", folder.c_str(), error.message().c_str());
+        return 1;
     }
     if (races.empty()) races.assign(std::begin(usual), std::end(usual));
     const harness::TemporaryFolder data;
@@ -97,9 +130,11 @@ int main(int count, char** arguments) {
     config.width = width, config.height = height;
     harness::Player player(config);
     player.setFrameRate(20);
+    Photographer photographer{player, folder};
     for (const Race& race : races) {
-        if (Photographer{player, folder}.take(race)) continue;
+        if (seconds ? photographer.takeWhole(race, seconds) : photographer.take(race)) continue;
         std::fprintf(stderr, "course_pictures: the race %d-%d can't start\n", race.course, race.distance);
         return 1;
     }
+    return photographer.failed;
 }

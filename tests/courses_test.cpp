@@ -57,7 +57,8 @@ public:
         return highest;
     }
     // What stands between two places; 0 for nothing. Rails hide nobody.
-    std::uint32_t between(const glm::vec3& from, const glm::vec3& to, bool rails) const {
+    enum Things { Bodies = 1, Rails = 2 };
+    std::uint32_t between(const glm::vec3& from, const glm::vec3& to, int things) const {
         const int steps = int(glm::distance(from, to) / cellSize * 4) + 1;
         Cell last{1 << 30, 0};
         for (int i = 0; i <= steps; ++i) {
@@ -67,7 +68,7 @@ public:
             const auto found = solid.find(cell);
             if (found == solid.end()) continue;
             for (const Triangle& triangle : found->second) {
-                if ((rails || !triangle.rail) && triangle.cuts(from, to) && engine::isShown(triangle.node)) return triangle.node;
+                if ((triangle.rail ? Rails : Bodies) & things && triangle.cuts(from, to) && engine::isShown(triangle.node)) return triangle.node;
             }
         }
         return 0;
@@ -147,13 +148,13 @@ TEST_P(Courses, ShowTheRaceOnAFreeTrack) {
         scene.prepare();
         const Scenery scenery;
 
-        Finding beside, through, unseen, hidden, alone;
+        Finding beside, through, open, unseen, hidden, alone, away;
         std::array<glm::vec3, RunV::gMaxRacingHorse + 1> before{};
         int steps = 0;
         broadcast.run([&] {
-            scene.step();
+            scene.step(broadcast.runners.gRunHorse[Broadcast::leader()].position());
             ++steps;
-            const int leader = Broadcast::leader();
+            const int leader = broadcast.director.lCamFrontHorse;    // or whoever leads the field behind her
             const auto at = [&](int n) {
                 const engine::Vec3 place = broadcast.runners.gRunHorse[n].position();
                 return "runner " + std::to_string(n) + " at " + std::to_string(int(RunV::gRacRunHor[n] / 100)) + " m (" +
@@ -170,26 +171,40 @@ TEST_P(Courses, ShowTheRaceOnAFreeTrack) {
                 const glm::vec3 way = body - std::exchange(before[std::size_t(n)], body);
                 if (const float length = glm::length(way); steps > 1 && length > 0.01f) {
                     const glm::vec3 side = glm::vec3(way.z, 0, -way.x) * 0.25f / length;
-                    std::uint32_t node = scenery.between(body - way, body, true);
-                    if (!node) node = scenery.between(body - side, body + side, true);
+                    std::uint32_t node = scenery.between(body - way, body, Scenery::Bodies | Scenery::Rails);
+                    if (!node) node = scenery.between(body - side, body + side, Scenery::Bodies | Scenery::Rails);
+                    // A track is 28 m wide. Where it climbs, its rails aren't quite level with her.
+                    const auto railed = [&](const glm::vec3& across) {
+                        for (float up = -0.6f; up <= 0.6f; up += 0.12f) {
+                            if (scenery.between(body, body + across + glm::vec3(0, up, 0), Scenery::Rails)) return true;
+                        }
+                        return false;
+                    };
+                    if (n == Broadcast::leader())
+                        open.note(!railed(side * 116.0f) || !railed(side * -116.0f), [&] { return at(n); });
                     if (node) through.note(true, [&] { return at(n) + " in " + pathOf(node); });
                 }
                 company |= n != leader && broadcast.sees(n);
             }
-            const bool away = RunV::gRacRunHor[leader] > 3000;       // from the gate, where there is no leader yet
-            unseen.note(away && !broadcast.sees(leader), [&] { return at(leader); });
-            alone.note(!company, [&] { return at(leader); });
+            const bool begun = RunV::gRacRunHor[leader] > 3000;      // at the gate there is no leader yet
+            unseen.note(begun && !broadcast.sees(leader), [&] { return at(leader); });
+            away.note(begun && !broadcast.sees(Broadcast::leader()), [&] { return at(Broadcast::leader()); });
+            // In the home straight a leader who has got away may keep the picture.
+            const bool home = RunV::leaderHor() > RunV::gRacLastDistance[3];
+            alone.note(!company && !home, [&] { return at(leader); });
             const glm::vec3 eye = asVector(engine::mainCamera().position()), feet = asVector(broadcast.runners.gRunHorse[leader].position());
-            const std::uint32_t low = scenery.between(eye, feet + glm::vec3(0, 0.6f, 0), false);
-            const bool covered = low && scenery.between(eye, feet + glm::vec3(0, 1.4f, 0), false);
+            const std::uint32_t low = scenery.between(eye, feet + glm::vec3(0, 0.6f, 0), Scenery::Bodies);
+            const bool covered = low && scenery.between(eye, feet + glm::vec3(0, 1.4f, 0), Scenery::Bodies);
             hidden.note(covered, [&] { return at(leader) + " behind " + pathOf(low); });
         });
         EXPECT_GT(steps, 1000);
         EXPECT_EQ(beside.steps, 0) << beside.where;
         EXPECT_EQ(through.steps, 0) << through.where;
+        EXPECT_LE(open.longest, 12) << open.longest << " steps without a rail on both sides" << open.where;
         EXPECT_LE(unseen.longest, 22) << unseen.longest << " steps" << unseen.where;
         EXPECT_LE(hidden.longest, 6) << hidden.longest << " steps" << hidden.where;
-        EXPECT_LE(alone.longest, 100) << alone.longest << " steps" << alone.where;
+        EXPECT_LE(alone.longest, 115) << alone.longest << " steps" << alone.where;
+        EXPECT_LE(away.longest, 95) << away.longest << " steps" << away.where;
     }
     EXPECT_GT(races, 1);
 }

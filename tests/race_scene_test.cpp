@@ -11,6 +11,7 @@
 #include <gtest/gtest.h>
 
 #include <cmath>
+#include <map>
 
 using namespace RunV;
 using engine::Vec3;
@@ -77,6 +78,40 @@ TEST_F(RaceScene, TheModelsRunTheRaceThatIsRunWithoutAWindow) {
             ++compared;
         }
         EXPECT_GT(compared, places.size());
+    }
+}
+
+// From the first stride to the last, in the bends and behind the line.
+TEST_F(RaceScene, AFootOnTheGroundStandsStill) {
+    for (const int rate : {30, 60, 144}) {
+        SCOPED_TRACE(rate);
+        player.setFrameRate(rate);
+        open(makeCard(2, 1200, 4, 1));
+        ASSERT_TRUE(runsTo(statusRunning));
+        std::map<std::string, Vec3> standing;
+        int steps = 0;
+        float farthest = 0;
+        for (; gRacStatus == statusRunning; player.frame()) {
+            for (int n = 1; n <= gNoofRacingHorse; ++n) {
+                const std::string name = "RaceHorse" + std::to_string(n) + "/KV_model_baseBody";
+                const engine::Object body = engine::findObject(name);
+                for (const std::string side : {"L", "R"}) {
+                    const std::string leg = "bodybase/root/DEF-spine/DEF-pelvis." + side + "/DEF-thigh." + side;
+                    const engine::Object foot = body.child(leg + "/DEF-shin." + side + "/DEF-foot." + side);
+                    const Vec3 sole = foot.position() + foot.forward() * 0.1f - foot.up() * 0.07f;
+                    const Vec3 above = sole - body.position(), up = body.up();      // she leans into the bend
+                    if (above.x * up.x + above.y * up.y + above.z * up.z > 0.008f || body.state() != "Run_Spd01") {
+                        standing.erase(name + side);
+                    } else if (const auto [place, begins] = standing.try_emplace(name + side, sole); begins) {
+                        ++steps;
+                    } else {
+                        farthest = std::max(farthest, std::hypot(sole.x - place->second.x, sole.z - place->second.z));
+                    }
+                }
+            }
+        }
+        EXPECT_GT(steps, 1000);
+        EXPECT_LT(farthest, 0.1f);                  // metres; with a step to the side
     }
 }
 

@@ -4,6 +4,7 @@
 #include "engine/render.h"
 #include "engine/scene_graph.h"
 #include "harness/harness.h"
+#include "mistakes.h"
 
 #include <SDL.h>
 #include <cmath>
@@ -203,6 +204,7 @@ TEST(Animation, ClipsWrapAsTheyAreTold) {
 
 // One report for each damaged line, by its number; what is sound in the file is there all the same.
 TEST(SceneFiles, DamagedLinesAreReportedOnceAndSkipped) {
+    allowMistakes();
     const char* file = "Good at=1,2,3\n"
                        "Bad at=1,x,3 size=1,2 colour=1\n"                  // 2
                        "Many# count=50 mesh=pyramid\n"                     // 3
@@ -230,7 +232,6 @@ TEST(SceneFiles, DamagedLinesAreReportedOnceAndSkipped) {
         EXPECT_TRUE(findObject("Many50"));
         for (const float part : findObject("Cam").projectionMatrix().m) EXPECT_TRUE(std::isfinite(part));
     }
-    report = report.substr(report.find("Test.txt:2", report.find("Test.txt:12") + 1));      // of the second loading
     for (const int line : {2, 3, 4, 5, 6, 8, 11, 12}) {
         const std::string place = "Test.txt:" + std::to_string(line) + "\n";
         const auto first = report.find(place);
@@ -242,8 +243,20 @@ TEST(SceneFiles, DamagedLinesAreReportedOnceAndSkipped) {
     EXPECT_LT(report.size(), 20000u);
 }
 
+TEST(SceneFiles, WhatIsSetForAPartEndsWithIt) {
+    World world("First\n");
+    std::ofstream(world.assets.path() + "/scenes/parts/post.txt") << ". size=$high\nset high 7\n";
+    std::ofstream(world.assets.path() + "/scenes/Test.txt") << "set high 2\nGiven use=\"post high=3\"\nUsual use=post\nLast size=$high\n";
+    loadScene("Test");
+    world.player->frame();
+    EXPECT_EQ(findObject("Given").scale().x, 3);
+    EXPECT_EQ(findObject("Usual").scale().x, 2);
+    EXPECT_EQ(findObject("Last").scale().x, 2);
+}
+
 // A track around a bend, with what stands beside it.
 TEST(SceneFiles, StripsAndRowsFollowTheirMarkers) {
+    allowMistakes();
     const char* markers = "Test TrackPoint 1 0 10 0\nTest TrackPoint 2 100 10 0\nTest TrackPoint 3 100 -10 180\nTest TrackCenter 1 100 0 0\n"
                           "Other TrackPoint 1 5 5 0\n";
     const std::string file = "markers list.txt MIRRORED\npath way 1 2 3@1 rise=50:0;60:2\nset width 7\nModels hidden\nModels/post mesh=box\n"

@@ -87,6 +87,7 @@ void startScene() {
     effects.clear();
     graph.clear();
     skies().clear();
+    life() = {};
     ++generation;
     graph.emplace_back().generation = generation;
 }
@@ -430,6 +431,13 @@ void setWeather(std::string_view name) {
     if (wanted != skies().end()) std::swap(skies().front(), *wanted);   // the first one shows
 }
 
+Life& life() {
+    static Life now;
+    return now;
+}
+
+void setCheering(float share) { life().cheering = share; }
+
 void setEffectMaker(EffectMaker maker) { effectMaker = std::move(maker); }
 std::unique_ptr<Effect> makeEffect(std::string_view name) { return effectMaker ? effectMaker(name) : nullptr; }
 void addEffect(Object object, std::unique_ptr<Effect> effect) {
@@ -456,6 +464,8 @@ void resetScene(std::string_view name) {
 
 void stepScene() {
     stepAnimations(clock::frameTime());
+    // All that moves by itself is where it was after so long, so that no number grows for ever.
+    life().seconds = std::fmod(life().seconds + clock::frameTime(), 200 * glm::pi<float>());
     for (const auto& effect : effects) {
         if (effect->object && isShown(effect->object.index)) effect->update();
     }

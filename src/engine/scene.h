@@ -103,5 +103,7 @@ Object createCamera(std::string_view name);      // a disabled camera
 
 // Sky, haze and light for that weather, where the scene has such a sky.
 void setWeather(std::string_view name);
+// How lively the scene's visitors are: 0 calm, 1 all of them jump.
+void setCheering(float share);
 
 }  // namespace engine

@@ -8,6 +8,7 @@
 #include <glm/gtc/matrix_transform.hpp>
 #include <map>
 #include <sstream>
+#include <tuple>
 
 namespace engine {
 namespace {
@@ -152,6 +153,22 @@ Path pathBy(const std::vector<Marker>& markers, const std::vector<std::string>& 
     return path;
 }
 
+namespace {
+
+// Closes the end of what isn't flat with its cross-section, in the colour of its picture's lower edge.
+void closeEnd(Mesh& mesh, const Path::Point& end, const glm::vec3& ahead, const Strip& strip) {
+    const auto [low, high] = std::ranges::minmax(strip.profile, {}, &Profile::up);
+    if (strip.profile.size() < 3 || high.up - low.up < 0.1f) return;
+    const auto first = std::uint32_t(mesh.vertices.size());
+    for (const Profile& corner : strip.profile) {
+        mesh.vertices.push_back({end.at + end.out * corner.out + glm::vec3(0, corner.up, 0), ahead, {0, -0.05f}});
+        put(mesh.vertices.back().paint, strip.color);
+    }
+    for (std::uint32_t i = first + 2; i < mesh.vertices.size(); ++i) mesh.triangle(first, i - 1, i);
+}
+
+}  // namespace
+
 void buildStrip(std::uint32_t below, const Path& path, Span span, const Strip& strip, const Texture& picture) {
     const auto [begin, end] = stretchOf(path, span);
     // Every point of the path, and every place where the colour changes.
@@ -196,6 +213,9 @@ void buildStrip(std::uint32_t below, const Path& path, Span span, const Strip& s
             pieceEnd = cuts[i] + stripPiece;
         }
         const Path::Point ends[] = {path.pointAt(cuts[i]), path.pointAt(cuts[i + 1])};
+        const glm::vec3 ahead = glm::normalize(ends[1].at - ends[0].at);
+        if (cuts[i] == begin) closeEnd(*mesh, ends[0], -ahead, strip);
+        if (cuts[i + 1] == end) closeEnd(*mesh, ends[1], ahead, strip);
         const bool second = mown && int((cuts[i] + cuts[i + 1]) / 2 / strip.stretch) % 2;
         stretches.emplace_back(i, second);
         // Words on it run to the right for who stands outside.
@@ -203,12 +223,15 @@ void buildStrip(std::uint32_t below, const Path& path, Span span, const Strip& s
         float across = 0;
         for (std::size_t face = 0; face + 1 < strip.profile.size(); ++face) {
             const Profile sides[] = {strip.profile[face], strip.profile[face + 1]};
-            const float width = std::hypot(sides[1].out - sides[0].out, sides[1].up - sides[0].up);
+            const float over = sides[1].out - sides[0].out, rise = sides[1].up - sides[0].up, width = std::hypot(over, rise);
+            // What rises toward the outer side faces inward, and so does what stands upright. A board alone has two sides, which
+            // are lit alike.
+            const bool board = strip.profile.size() == 2 && over == 0;
             const auto first = std::uint32_t(mesh->vertices.size());
             for (const Path::Point& point : ends) {
-                // What rises toward the outer side faces inward.
-                const glm::vec3 normal = glm::normalize(point.out * (sides[0].up - sides[1].up) +
-                                                        glm::vec3(0, std::fabs(sides[1].out - sides[0].out) + 1e-6f, 0));
+                const glm::vec3 slope = point.out * (over < 0 ? rise : -rise) +
+                                        glm::vec3(0, std::fabs(over) + 0.7f * std::fabs(rise) + 1e-6f, 0);   // the sky's light
+                const glm::vec3 normal = board ? glm::vec3(0) : glm::normalize(slope);
                 for (int side = 0; side < 2; ++side) {
                     Vertex vertex{point.at + point.out * sides[side].out + glm::vec3(0, sides[side].up, 0), normal, {}};
                     if (strip.tile.x > 0)
@@ -248,28 +271,28 @@ void buildRow(std::uint32_t below, const Path& path, Span span, const Row& row) 
     }
     if (models.empty() || row.every <= 0) return;
 
-    // A piece holds one mesh for each picture; far away it has fewer sides.
+    // A piece holds one mesh for each picture; the farther away, the fewer sides it has.
+    constexpr float coarserBelow[] = {24, 9, 0};    // pixels that a metre shows as
     struct Group {
         Look look;
-        std::shared_ptr<Mesh> mesh = std::make_shared<Mesh>(), coarse = std::make_shared<Mesh>();
+        std::shared_ptr<Mesh> levels[3] = {std::make_shared<Mesh>(), std::make_shared<Mesh>(), std::make_shared<Mesh>()};
     };
-    std::map<std::pair<Texture::Data*, bool>, Group> groups;
+    std::map<std::tuple<Texture::Data*, bool, Moves>, Group> groups;
     const auto finish = [&] {
         for (auto& [key, group] : groups) {
-            group.coarse->finish();
-            group.mesh->coarser = group.coarse;
-            group.look.mesh = nullptr;
-            const std::uint32_t node = addPiece(below, group.mesh);
-            const std::shared_ptr<Mesh> mesh = nodes()[node].look->mesh;
-            *nodes()[node].look = group.look;
-            nodes()[node].look->mesh = mesh;
-            nodes()[node].look->color = {};
-            mesh->coarserBelow = mesh->radius * 48;     // as the race cameras see it from some 100 metres
+            for (int i = 2; i >= 0; --i) {
+                group.levels[i]->finish();
+                group.levels[i]->coarserBelow = group.levels[i]->radius * coarserBelow[i];
+                if (i < 2) group.levels[i]->coarser = group.levels[i + 1];
+            }
+            group.look.mesh = group.levels[0];
+            group.look.color = {};
+            *nodes()[addPiece(below, group.levels[0])].look = group.look;
         }
         groups.clear();
     };
     float pieceEnd = begin + rowPiece;
-    int number = 0;
+    int number = 0, visitor = 0;
     for (float along = begin; along <= end; along += row.every, ++number) {
         if (along >= pieceEnd) {
             finish();
@@ -285,21 +308,25 @@ void buildRow(std::uint32_t below, const Path& path, Span span, const Row& row) 
             glm::translate(glm::mat4(1), point.at + point.out * pick(3, row.nearest, row.farthest) + glm::vec3(0, row.up, 0));
         place = glm::scale(glm::rotate(place, yaw, {0, 1, 0}), glm::vec3(pick(4, row.smallest, row.largest)));
         const glm::mat3 turned = glm::mat3(glm::rotate(glm::mat4(1), yaw, {0, 1, 0}));
-        const float bright = 1 + pick(5, -row.shades, row.shades);
+        const float bright = 1 + pick(5, -row.shades, row.shades), warm = pick(6, -row.shades, row.shades);
+        const glm::vec3 tint(bright + warm, bright, bright - warm / 2);
         for (const Part& part : models[std::size_t(number) % models.size()]) {
+            const bool visitors = part.look.moves == Moves::Cheering;
             const bool soft = part.look.soft || part.look.color.a < 1;
-            Group& group = groups[{part.look.textures[0].data, soft}];
+            Group& group = groups[{part.look.textures[0].data, soft, part.look.moves}];
             group.look = part.look;
             group.look.soft = soft;
-            group.look.lit = !soft;
+            group.look.lit = !soft || visitors;
+            const float who = visitors ? std::floor(1000 * chance(++visitor, row.seed)) : 0;
             const glm::mat4 whole = place * part.place;
             const Mesh* level = part.mesh->coarser ? part.mesh->coarser.get() : part.mesh.get();
             // From afar nobody sees a thin leg or pole.
             std::array<float, 3> sizes{glm::length(whole[0]), glm::length(whole[1]), glm::length(whole[2])};
             std::ranges::sort(sizes);
-            for (Mesh* const to : {group.mesh.get(), group.coarse.get()}) {
-                if (to == group.coarse.get() && sizes[1] < 0.1f) continue;
+            for (const std::shared_ptr<Mesh>& to : group.levels) {
+                if (to != group.levels[0] && sizes[1] < 0.1f) continue;
                 const auto first = std::uint32_t(to->vertices.size());
+                to->closed = level->closed && (to->closed || first == 0) && glm::determinant(whole) > 0;
                 for (Vertex vertex : level->vertices) {
                     vertex.position = glm::vec3(whole * glm::vec4(vertex.position, 1));
                     vertex.normal = part.look.lit && glm::dot(vertex.normal, vertex.normal) > 0
@@ -307,8 +334,8 @@ void buildRow(std::uint32_t below, const Path& path, Span span, const Row& row) 
                     const glm::vec3 color(part.look.color.r, part.look.color.g, part.look.color.b);
                     const glm::vec3 own(vertex.paint[0], vertex.paint[1], vertex.paint[2]);
                     vertex.uv = glm::vec2(part.look.piece.x, part.look.piece.y) +
-                                vertex.uv * glm::vec2(part.look.piece.z, part.look.piece.w);
-                    put(vertex.paint, color * own / 255.0f * (soft ? 1 : bright),
+                                vertex.uv * glm::vec2(part.look.piece.z, part.look.piece.w) + glm::vec2(2 * who, 0);
+                    put(vertex.paint, color * own / 255.0f * (soft && !visitors ? glm::vec3(1) : tint),
                         part.look.color.a * float(vertex.paint[3]) / 255);
                     to->vertices.push_back(vertex);
                 }

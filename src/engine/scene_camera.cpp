@@ -3,6 +3,7 @@
 #include "engine/scene_graph.h"
 
 #include <algorithm>
+#include <cmath>
 #include <glm/gtc/matrix_transform.hpp>
 #include <glm/gtc/type_ptr.hpp>
 
@@ -34,7 +35,9 @@ glm::mat4 projectionOf(const Camera& camera) {
     const int height = camera.target ? camera.target.height() : screenHeight();
     const float aspect = float(std::max(width, 1)) / float(std::max(height, 1));
     const float near = std::max(camera.near, 0.001f), far = std::max(camera.far, near * 1.01f);
-    return glm::perspectiveLH_NO(glm::radians(camera.fieldOfView), aspect, near, far);
+    float view = glm::radians(camera.fieldOfView);
+    if (camera.whole && aspect * 9 < 16) view = 2 * std::atan(std::tan(view / 2) * 16 / (9 * aspect));
+    return glm::perspectiveLH_NO(view, aspect, near, far);
 }
 
 void Object::setCameraEnabled(bool enabled) {

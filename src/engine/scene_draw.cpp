@@ -26,10 +26,10 @@ int currentContext = 0;                    // 0: none; counts on, so that a mesh
 GLuint repeating = 0, single = 0, depth = 0;   // samplers for pictures that go on beyond their edge, and for the others
 
 // One source for all programs; a program has only what its objects need, since a software renderer pays for each part.
-enum Kind { Plain = 0, Lit = 1, Hazy = 2, Pictured = 4, Rendered = 8, Mirrored = 16, Jointed = 32, kinds = 64 };
+enum Kind { Plain = 0, Lit = 1, Hazy = 2, Pictured = 4, Rendered = 8, Mirrored = 16, Jointed = 32, Waves = 64, Cheers = 128, kinds = 256 };
 constexpr std::pair<Kind, const char*> kindNames[] = {
     {Lit, "LIT"}, {Hazy, "HAZY"}, {Pictured, "PICTURED"}, {Rendered, "RENDERED"}, {Mirrored, "MIRRORED"},
-    {Jointed, "JOINTED"}};
+    {Jointed, "JOINTED"}, {Waves, "WAVES"}, {Cheers, "CHEERS"}};
 constexpr std::size_t mostBones = 48;        // of a figure
 
 constexpr const char* vertexShader = R"(
@@ -62,6 +62,9 @@ out vec3 veil;
 uniform mat4 toMirror[2];
 out vec3 mirrorAt[2];
 #endif
+#if defined(WAVES) || defined(CHEERS)
+uniform vec2 life;         // seconds, and how many of the visitors cheer
+#endif
 #ifdef JOINTED
 uniform vec4 bones[144];   // the three rows of each one's matrix
 uniform float rim;         // metres that a dark line stands out
@@ -78,10 +81,27 @@ void main() {
     tint = vec4(paint.rgb, 1.0) * color;
     if (rim > 0.0) tint.rgb *= vec3(0.4, 0.36, 0.42);
 #else
-    gl_Position = toClip * vec4(position, 1.0);
+    vec3 now = position;
+    vec2 texel = uv;
     tint = paint * color;
+#ifdef WAVES
+    float wave = 7.0 * life.x - 5.0 * uv.x + 0.1 * (position.x + position.z);
+    now += normal * (0.2 * uv.x * sin(wave)) + vec3(0.0, 0.07 * uv.x * cos(wave), 0.0);
+    tint.rgb *= 0.92 + 0.08 * cos(wave);
+#endif
+#ifdef CHEERS
+    // Each has a number, which tells how easily she is thrilled, her beat and her looks.
+    float number = floor(uv.x / 2.0), who = number / 1000.0, thrill = clamp(2.0 * life.y - who, 0.0, 1.0);
+    now.y += 0.24 * thrill * max(sin(9.0 * life.x + 50.0 * who), 0.0);
+    float arms = step(0.75, thrill + 0.4 * sin(2.0 * life.x + 90.0 * who));
+    texel = vec2((mod(number, 16.0) + uv.x - 2.0 * number) / 16.0, (uv.y + arms) / 2.0);
+#endif
+    gl_Position = toClip * vec4(now, 1.0);
 #ifdef LIT
     float side = dot(normal, normal) > 0.0 ? dot(normalize(facing * normal), toSun) : 1.0;
+#ifdef WAVES
+    side = abs(side);          // light shines through a cloth
+#endif
 #endif
 #endif
 #ifdef LIT
@@ -98,7 +118,10 @@ void main() {
 #endif
 #endif
 #ifdef PICTURED
-    at = piece.xy + uv * piece.zw;
+#ifdef JOINTED
+    vec2 texel = uv;
+#endif
+    at = piece.xy + texel * piece.zw;
 #endif
 #ifdef MIRRORED
     for (int i = 0; i < 2; ++i) mirrorAt[i] = (toMirror[i] * vec4(position, 1.0)).xyw;
@@ -131,6 +154,9 @@ void main() {
 #elif defined(PICTURED)
     result *= texture(picture, at);
 #endif
+#ifdef CHEERS
+    if (result.a < 0.45) discard;
+#endif
 #ifdef MIRRORED
     result.rgb = mirrored(result.rgb, texture(mirrors[0], mirrorAt[0].xy / max(mirrorAt[0].z, 0.001)));
     result.rgb = mirrored(result.rgb, texture(mirrors[1], mirrorAt[1].xy / max(mirrorAt[1].z, 0.001)));
@@ -142,7 +168,7 @@ void main() {
 
 struct Program {
     GLuint name = 0;
-    GLint toClip, color, piece, facing, toSun, sun, shade, haze, hazeReach, toMirror, bones, rim;
+    GLint toClip, color, piece, facing, toSun, sun, shade, haze, hazeReach, toMirror, bones, rim, life;
     unsigned usedIn = 0;                   // the last picture that it was made ready for
 };
 std::array<Program, kinds> programs;
@@ -160,7 +186,7 @@ void build(Program& program, int kind) {
     program.toClip = at("toClip"), program.color = at("color"), program.piece = at("piece"), program.facing = at("facing");
     program.toSun = at("toSun"), program.sun = at("sun"), program.shade = at("shade");
     program.haze = at("haze"), program.hazeReach = at("hazeReach"), program.toMirror = at("toMirror");
-    program.bones = at("bones"), program.rim = at("rim");
+    program.bones = at("bones"), program.rim = at("rim"), program.life = at("life");
     glUseProgram(program.name);
     constexpr GLint mirrorUnits[] = {1, 2};
     glUniform1iv(at("mirrors"), 2, mirrorUnits);
@@ -369,6 +395,7 @@ Program& use(int kind, const View& view) {
         glUniform4f(program.haze, sky.edge.r, sky.edge.g, sky.edge.b, sky.most);
         glUniform2f(program.hazeReach, sky.clear, 1 / std::max(sky.gone - sky.clear, 1.0f));
     }
+    if (kind & (Waves | Cheers)) glUniform2f(program.life, life().seconds, life().cheering);
     return program;
 }
 
@@ -429,6 +456,7 @@ void draw(const Draw& what, const View& view) {
     int kind = look.lit ? Lit : Plain;
     glm::vec4 piece = look.piece;
     if (view.sky) kind |= Hazy;
+    if (look.moves != Moves::None) kind |= look.moves == Moves::Waving ? Waves : Cheers;
     bool opaque = look.color.a >= 1 && !look.soft && look.text.empty();
     if (picture && *picture) {
         const GLuint texture = drawable(*picture->data);

@@ -72,7 +72,7 @@ struct Reader {
 
     void complain(std::string_view what) {
         if (std::exchange(damaged, true)) return;
-        log("scene: " + std::string(what) + " in", file + ":" + std::to_string(line));
+        mistake("scene: " + std::string(what) + " in", file + ":" + std::to_string(line));
     }
 
     float number(std::string_view text) {
@@ -158,6 +158,8 @@ struct Reader {
             node.look->soft = value == "spot";
         }
         else if (name == "unlit") look(node).lit = false;
+        else if (name == "waving") look(node).moves = Moves::Waving;
+        else if (name == "cheering") look(node).moves = Moves::Cheering;
         else if (name == "color") look(node).color = color(value);
         else if (name == "texture") {
             look(node).textures[0] = loadTexture(value);
@@ -189,6 +191,7 @@ struct Reader {
         else if (name == "main") camera(node).main = true;
         else if (name == "off") camera(node).enabled = false;
         else if (name == "fov") camera(node).fieldOfView = std::clamp(number(value), 1.0f, 179.0f);
+        else if (name == "whole") camera(node).whole = true;
         else if (name == "near") camera(node).near = number(value);
         else if (name == "far") camera(node).far = number(value);
         else if (name == "flat") {
@@ -220,21 +223,23 @@ struct Reader {
         addEffect(handleOf(index), std::move(effect));
     }
 
-    // use=PART, or use="PART NAME=VALUE ..." to set what its lines ask for.
+    // use=PART, or use="PART NAME=VALUE ..." to set what its lines ask for. What is set for a part ends with it.
     void use(std::string_view words, std::uint32_t below) {
         const std::vector<std::string> list = split(std::string(words));
         if (list.empty()) return complain("use which part?");
         const std::string& part = list[0];
-        for (std::size_t i = 1; i < list.size(); ++i) {
-            const auto equals = std::min(list[i].find('='), list[i].size());
-            shared.values[list[i].substr(0, equals)] = list[i].substr(std::min(equals + 1, list[i].size()));
-        }
         Reader reader{assetFolder() + "/scenes/parts/" + part + ".txt", shared};
         reader.user = this;
         bool within = false;             // itself
         for (const Reader* up = this; up; up = up->user) within = within || up->file == reader.file;
         if (within || part.find("..") != std::string::npos) return complain("can't use this part");
+        const auto outside = shared.values;
+        for (std::size_t i = 1; i < list.size(); ++i) {
+            const auto equals = std::min(list[i].find('='), list[i].size());
+            shared.values[list[i].substr(0, equals)] = list[i].substr(std::min(equals + 1, list[i].size()));
+        }
         if (!reader.read(below)) complain("no such part \"" + part + "\"");
+        shared.values = outside;
     }
 
     // A repeatable number in [0, 1) for each copy of an object: evenly apart along the first axis, by chance otherwise.

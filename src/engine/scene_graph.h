@@ -48,6 +48,7 @@ struct Animation {
 struct Camera {
     bool enabled = true, main = false;
     float fieldOfView = 60, near = 0.3f, far = 1000;
+    bool whole = false;                         // a window narrower than 16:9 shows more above and below, not less beside
     std::uint32_t mask = ~0u;
     Color background{0, 0, 0, 0};
     Texture target;
@@ -98,6 +99,11 @@ struct Projection {
     ~Projection();
 };
 
+// What moves by itself while it is drawn: a cloth in the wind, whose free end has uv.x = 1, and visitors on cards, each of
+// whom has a number up to 1000, twice which is added to uv.x. Their picture holds sixteen of them side by side, above as they
+// wait and below as they cheer.
+enum class Moves : std::uint8_t { None, Waving, Cheering };
+
 // What an object looks like.
 struct Look {
     std::shared_ptr<Mesh> mesh;
@@ -106,6 +112,7 @@ struct Look {
     bool lit = true;
     bool soft = false;                          // its vertices have an alpha of their own
     bool repeats = false;                       // its picture goes on beyond its edges
+    Moves moves = Moves::None;
     std::string text;                           // an interface text: drawn as a picture of its words
     Texture words;                              // that picture
     std::uint32_t of[2] = {};                   // a piece of these nodes: shows while one of them does, in its picture
@@ -144,8 +151,9 @@ glm::vec3 toEuler(const glm::quat& rotation);
 void stepAnimations(float seconds);
 
 // Stand-in shapes, each one unit large about its middle. "box", "ball", "tube", "cone", "limb" (rounded, thicker at its
-// top), "crown" (of a tree), "floor", "spot" (a shadow on the ground), "card" (upright, facing the viewer), "waves" (a
-// floor of 24 metres that can move), "ground" (a very wide one) and "streaks" (rain). None for an unknown name.
+// top), "crown" (of a tree), "fir" and "fronds" (of a conifer and of a palm), "cloth" (of a flag), "floor", "spot" (a shadow
+// on the ground), "card" (upright, facing the viewer), "waves" (a floor of 24 metres that can move), "ground" (a very wide
+// one) and "streaks" (rain). None for an unknown name.
 std::shared_ptr<Mesh> shape(std::string_view name);
 
 glm::mat4 eyeOf(std::uint32_t camera);          // its place in the world; a scale above it doesn't count
@@ -160,6 +168,11 @@ struct Sky {
     glm::vec3 toSun{-0.36f, 0.77f, 0.53f};
 };
 std::vector<Sky>& skies();                      // of this scene; none: a plain background
+struct Life {
+    float seconds = 0;                          // since the scene began, over and over from 0
+    float cheering = 0;                         // as setCheering() has it
+};
+Life& life();                                   // of what moves by itself
 void renderCamera(std::uint32_t node, std::span<const Rect> hidden = {});   // `hidden`: parts that needn't be drawn
 // The part of the camera's picture, as in Camera, that the node's own shape can cover; its left lies right of its right
 // where the camera doesn't see it.

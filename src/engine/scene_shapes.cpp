@@ -5,6 +5,7 @@
 #include <cmath>
 #include <glm/gtc/constants.hpp>
 #include <map>
+#include <span>
 
 namespace engine {
 namespace {
@@ -66,17 +67,78 @@ std::vector<glm::vec2> ballRings(int count) {
     return rings;
 }
 
-// A tree's crown: soft lumps of leaves, darker below.
-void crown(Mesh& mesh, int sides, int rings) {
-    turned(mesh, ballRings(rings), sides);
-    const int row = sides + 1;
-    for (std::size_t i = 0; i < mesh.vertices.size(); ++i) {
-        Vertex& vertex = mesh.vertices[i];
-        const int ring = int(i) / row, side = int(i) % row % sides;
-        const float lump = 1 + 0.05f * std::sin(float(side * 5 + ring * 7));
-        vertex.position *= lump;
-        const float shade = std::clamp(0.6f + 0.55f * (vertex.position.y + 0.5f) + 0.8f * (lump - 1), 0.0f, 1.0f);
-        for (int part = 0; part < 3; ++part) vertex.paint[part] = std::uint8_t(255 * shade);
+// A tree's crown: balls of leaves, each with warm light above and cool shade below. What lies inside of another ball isn't
+// made. From afar one ball does.
+void crown(Mesh& mesh, int level) {
+    constexpr int sides[] = {18, 12, 7, 7}, rings[] = {10, 7, 4, 4};
+    constexpr glm::vec4 balls[] = {{0, -0.1f, 0, 0.36f},            {0.25f, -0.12f, 0.1f, 0.24f}, {-0.22f, -0.02f, 0.18f, 0.26f},
+                                   {-0.13f, -0.12f, -0.24f, 0.25f}, {0.08f, 0.2f, 0.04f, 0.29f},  {-0.1f, 0.14f, -0.1f, 0.27f}};
+    constexpr glm::vec4 whole[] = {{0, 0, 0, 0.47f}};                          // middle and radius
+    const std::span<const glm::vec4> wanted = level < 3 ? std::span<const glm::vec4>(balls) : whole;
+    for (const glm::vec4& ball : wanted) {
+        Mesh one;
+        turned(one, ballRings(rings[level]), sides[level]);
+        std::vector<bool> covered;
+        for (Vertex& vertex : one.vertices) {
+            const float up = vertex.position.y;
+            vertex.position = glm::vec3(ball) + vertex.position * 2.0f * ball.w;
+            const float light = std::clamp(0.45f + 0.6f * (up + vertex.position.y), 0.0f, 1.0f);
+            const glm::vec3 shade = glm::mix(glm::vec3(0.54f, 0.6f, 0.68f), glm::vec3(1, 1, 0.94f), light);
+            for (int part = 0; part < 3; ++part) vertex.paint[part] = std::uint8_t(255 * shade[part]);
+            covered.push_back(std::ranges::any_of(wanted, [&](const glm::vec4& other) {
+                return other != ball && glm::distance(vertex.position, glm::vec3(other)) < other.w * 0.9f;
+            }));
+        }
+        std::vector<std::uint32_t> places(one.vertices.size(), ~0u);     // in the crown, of the vertices that it has
+        for (std::size_t i = 0; i < one.indices.size(); i += 3) {
+            const std::uint32_t* const corners = &one.indices[i];
+            if (covered[corners[0]] && covered[corners[1]] && covered[corners[2]]) continue;
+            for (const std::uint32_t corner : {corners[0], corners[1], corners[2]}) {
+                if (places[corner] == ~0u) {
+                    places[corner] = std::uint32_t(mesh.vertices.size());
+                    mesh.vertices.push_back(one.vertices[corner]);
+                }
+                mesh.indices.push_back(places[corner]);
+            }
+        }
+    }
+    mesh.closed = true;
+}
+
+// A palm's leaves, which hang over toward their tips.
+void fronds(Mesh& mesh) {
+    constexpr int leaves = 9;
+    constexpr glm::vec3 along[] = {{0.02f, 0.1f, 0.02f}, {0.24f, 0.36f, 0.09f}, {0.42f, 0.16f, 0.08f}, {0.5f, -0.3f, 0.01f}};
+    for (int leaf = 0; leaf < leaves; ++leaf) {
+        const float angle = glm::two_pi<float>() * float(leaf) / leaves, droop = 0.36f * float(leaf % 3);
+        const glm::vec3 out(std::cos(angle), 0, std::sin(angle)), side(-out.z, 0, out.x);
+        const auto first = std::uint32_t(mesh.vertices.size());
+        for (const glm::vec3& at : along) {                   // how far out and up, and half its width
+            for (const float edge : {-1.f, 0.f, 1.f}) {       // its middle is the highest and brightest
+                const float fall = droop * at.x + 0.7f * at.z * std::fabs(edge);
+                const auto bright = std::uint8_t(edge == 0 ? 255 : 190);
+                mesh.vertices.push_back({out * at.x + side * edge * at.z + glm::vec3(0, at.y - fall, 0),
+                                         glm::normalize(glm::vec3(0, 1, 0) + out * at.x * 2.0f + side * edge * 0.5f), {},
+                                         {bright, bright, bright, 255}});
+            }
+        }
+        for (std::uint32_t at = first; at < first + 8; ++at) {
+            if ((at - first) % 3 == 2) continue;
+            mesh.triangle(at, at + 3, at + 4);
+            mesh.triangle(at, at + 4, at + 1);
+        }
+    }
+}
+
+// A flag's cloth, which hangs on its left.
+void cloth(Mesh& mesh, int columns) {
+    for (int i = 0; i <= columns; ++i) {
+        const float x = float(i) / float(columns);
+        for (const float y : {0.f, 1.f}) mesh.vertices.push_back({{x - 0.5f, 0.5f - y, 0}, {0, 0, -1}, {x, y}});
+    }
+    for (std::uint32_t at = 0; at + 3 < mesh.vertices.size(); at += 2) {
+        mesh.triangle(at, at + 1, at + 3);
+        mesh.triangle(at, at + 3, at + 2);
     }
 }
 
@@ -149,21 +211,28 @@ const Turned bodies[] = {
      {{{0, -0.5f}, {0.5f, -0.5f}, {0.5f, -0.5f}, {0.5f, 0.5f}, {0.5f, 0.5f}, {0, 0.5f}},
       {{0, -0.5f}, {0.5f, -0.5f}, {0.5f, 0.5f}, {0, 0.5f}},
       {{0.5f, -0.5f}, {0.5f, 0.5f}, {0, 0.5f}}}},
+    {"fir",                              // three tiers of branches
+     {{{0, -0.5f}, {0.5f, -0.46f}, {0.5f, -0.46f}, {0.22f, -0.12f}, {0.39f, -0.12f}, {0.39f, -0.12f}, {0.15f, 0.16f},
+       {0.27f, 0.16f}, {0.27f, 0.16f}, {0, 0.5f}},
+      {{0, -0.5f}, {0.5f, -0.46f}, {0.22f, -0.12f}, {0.39f, -0.12f}, {0.15f, 0.16f}, {0.27f, 0.16f}, {0, 0.5f}},
+      {{0.5f, -0.5f}, {0.2f, 0}, {0.3f, 0}, {0, 0.5f}}}},
     {"cone",
      {{{0, -0.5f}, {0.5f, -0.5f}, {0.5f, -0.5f}, {0, 0.5f}},
       {{0, -0.5f}, {0.5f, -0.5f}, {0, 0.5f}},
       {{0.5f, -0.5f}, {0, 0.5f}}}},
 };
 constexpr int bodySides[] = {20, 8, 5};
-constexpr float coarserBelow[] = {34, 10};   // pixels
+constexpr float coarserBelow[] = {34, 10, 5};   // pixels
 
 std::shared_ptr<Mesh> make(std::string_view name, int level) {
     auto mesh = std::make_shared<Mesh>();
     const auto body = std::ranges::find(bodies, name, &Turned::name);
-    const bool levels = body != std::end(bodies) || name == "crown" || name == "spot";
+    const bool levels = body != std::end(bodies) || name == "crown" || name == "spot" || name == "cloth";
     if (body != std::end(bodies)) turned(*mesh, body->rings[level], bodySides[level]);
-    else if (name == "crown") crown(*mesh, level == 0 ? 11 : 9 - 2 * level, level == 0 ? 7 : 5 - level);
+    else if (name == "crown") crown(*mesh, level);
     else if (name == "box") box(*mesh);
+    else if (name == "fronds") fronds(*mesh);
+    else if (name == "cloth") cloth(*mesh, 9 - 3 * level);
     else if (name == "spot") spot(*mesh, 12 - 4 * level);
     else if (name == "waves") grid(*mesh, 24, 24);
     else if (name == "ground") grid(*mesh, 48, 1);
@@ -172,7 +241,7 @@ std::shared_ptr<Mesh> make(std::string_view name, int level) {
     else if (name == "card") quad(*mesh, {{-0.5f, -0.5f, 0}, {-0.5f, 0.5f, 0}, {0.5f, 0.5f, 0}, {0.5f, -0.5f, 0}}, whole);
     else return nullptr;
     mesh->finish();
-    if (levels && level < 2) {
+    if (levels && level < (name == "crown" ? 3 : 2)) {
         mesh->coarser = make(name, level + 1);
         mesh->coarserBelow = coarserBelow[level];
     }

@@ -51,12 +51,35 @@ void flowers(Canvas& canvas, const Order&) {
     canvas.fill(Path().box(0, 0, w, h * 0.13f).box(0, h * 0.87f, w, h * 0.13f), {rgb(0x3d8c4a), rgb(0x2b6a3c), {0, 0}, {0, h}});
 }
 
+// One visitor from head to hips, who has looks of her own: she waits, raises both arms, or waves a flag.
+enum class Mood { Waits, Cheers, Waves };
+void visitor(Canvas& canvas, int who, Mood mood, float x, float top, float foot, float size) {
+    constexpr unsigned shirts[] = {0xe85d5d, 0xf2b544, 0x4f8fd9, 0xffffff, 0x57b98a, 0xb07ad6, 0xf58bb0, 0x3d4f77, 0xf4e3c3};
+    constexpr unsigned hair[] = {0x2b2230, 0x5a3a28, 0x8a5b34, 0xd9b36a, 0x3a3f55};
+    const Color shirt = rgb(shirts[int(chance(who, 4) * 9)]), skin = rgb(0xf6cfae);
+    const float shoulder = top + size * 2, hand = top - size * 0.1f;
+    if (mood == Mood::Cheers) {
+        fillAround(canvas, Path().moveTo(x - size * 0.8f, shoulder).lineTo(x - size * 1.05f, hand).stroke(size * 0.42f), skin);
+        fillAround(canvas, Path().moveTo(x + size * 0.8f, shoulder).lineTo(x + size * 1.05f, hand).stroke(size * 0.42f), skin);
+    } else if (mood == Mood::Waves) {
+        fillAround(canvas, Path().moveTo(x + size * 0.8f, shoulder).lineTo(x + size, hand - size * 0.4f).stroke(size * 0.3f), skin);
+        fillAround(canvas, Path().box(x + size * 0.2f, hand - size * 0.7f, size * 1.3f, size * 0.9f),
+                   rgb(shirts[int(chance(who, 7) * 9)]));
+    }
+    fillAround(canvas, Path().box(x - size, top + size * 1.6f, size * 2, foot - top - size * 1.6f, size * 0.7f), shirt);
+    fillAround(canvas, Path().circle(x, top + size * 0.9f, size * 0.76f), rgb(hair[int(chance(who, 5) * 5)]));
+    fillAround(canvas, Path().ellipse(x, top + size * 1.12f, size * 0.56f, size * 0.52f), skin);
+    Path face;
+    for (const float side : {-0.24f, 0.24f}) face.ellipse(x + size * side, top + size * 1.1f, size * 0.07f, size * 0.11f);
+    if (mood != Mood::Waits) face.ellipse(x, top + size * 1.4f, size * 0.12f, size * 0.1f);
+    fillAround(canvas, face, rgb(0x5a3a3a));
+    if (chance(who, 6) > 0.86f) fillAround(canvas, Path().ellipse(x, top + size * 0.42f, size * 1.05f, size * 0.36f), rgb(0xfaf3df));   // a hat
+}
+
 // crowd: four rows of visitors on their steps; some cheer, some wave a flag
 void crowd(Canvas& canvas, const Order&) {
     const float w = float(canvas.width), h = float(canvas.height);
     constexpr int rows = 4, seats = 32;
-    constexpr unsigned shirts[] = {0xe85d5d, 0xf2b544, 0x4f8fd9, 0xffffff, 0x57b98a, 0xb07ad6, 0xf58bb0, 0x3d4f77, 0xf4e3c3};
-    constexpr unsigned hair[] = {0x2b2230, 0x5a3a28, 0x8a5b34, 0xd9b36a, 0x3a3f55};
     canvas.fill(Path().box(0, 0, w, h), rgb(0x8e99ad));
     for (int row = 0; row < rows; ++row) {
         const float foot = h * float(row + 1) / rows, step = w / seats;
@@ -65,20 +88,25 @@ void crowd(Canvas& canvas, const Order&) {
             const int who = row * 67 + seat;
             if (chance(who, 1) < 0.08f) continue;
             const float x = step * (float(seat) + 0.5f + 0.25f * (chance(who, 2) - 0.5f) + (row % 2 ? 0.25f : -0.25f)), size = step * 0.44f;
-            const float top = foot - size * (2.9f + 0.5f * chance(who, 3));
-            const Color shirt = rgb(shirts[int(chance(who, 4) * 9)]), skin = rgb(0xf6cfae);
-            const float mood = chance(who, 6), shoulder = top + size * 2, hand = top - size * 0.1f;
-            if (mood < 0.3f) {
-                fillAround(canvas, Path().moveTo(x - size * 0.8f, shoulder).lineTo(x - size * 1.05f, hand).stroke(size * 0.42f), skin);
-                fillAround(canvas, Path().moveTo(x + size * 0.8f, shoulder).lineTo(x + size * 1.05f, hand).stroke(size * 0.42f), skin);
-            } else if (mood < 0.42f) {
-                fillAround(canvas, Path().moveTo(x + size * 0.8f, shoulder).lineTo(x + size, hand - size * 0.4f).stroke(size * 0.3f), skin);
-                fillAround(canvas, Path().box(x + size * 0.9f, hand - size * 0.7f, size * 1.3f, size * 0.9f), rgb(shirts[int(chance(who, 7) * 9)]));
-            }
-            fillAround(canvas, Path().box(x - size, top + size * 1.6f, size * 2, foot - top, size * 0.7f), shirt);
-            fillAround(canvas, Path().circle(x, top + size * 0.9f, size * 0.76f), rgb(hair[int(chance(who, 5) * 5)]));
-            fillAround(canvas, Path().ellipse(x, top + size * 1.12f, size * 0.56f, size * 0.52f), skin);
-            if (mood > 0.86f) fillAround(canvas, Path().ellipse(x, top + size * 0.42f, size * 1.05f, size * 0.36f), rgb(0xfaf3df));   // a hat
+            const float mood = chance(who, 6);
+            visitor(canvas, who, mood < 0.3f ? Mood::Cheers : mood < 0.42f ? Mood::Waves : Mood::Waits, x,
+                    foot - size * (2.9f + 0.5f * chance(who, 3)), foot, size);
+        }
+    }
+}
+
+// visitors: sixteen who stand side by side, above as they wait, below as they cheer
+void visitors(Canvas& canvas, const Order&) {
+    constexpr int count = 16;
+    const float step = float(canvas.width) / count, high = float(canvas.height) / 2, size = step * 0.3f;
+    for (int who = 0; who < count; ++who) {
+        const Color legs = rgb(who % 3 ? 0x3d4763 : 0x8a6f5c);
+        for (const bool cheers : {false, true}) {
+            const float x = step * (float(who) + 0.5f), foot = high * (cheers ? 2 : 1) - 3;   // clear of the next row
+            const float top = foot - high * (0.76f + 0.08f * chance(who, 3)), hips = top + size * 4;
+            for (const float side : {-0.8f, 0.1f})
+                canvas.fill(Path().box(x + size * side, hips - size, size * 0.7f, foot - hips + size, size * 0.2f), legs);
+            visitor(canvas, who, !cheers ? Mood::Waits : who % 4 == 1 ? Mood::Waves : Mood::Cheers, x, top, hips, size);
         }
     }
 }
@@ -142,7 +170,7 @@ void puddle(Canvas& canvas, const Order&) {
 
 Look findCourseLook(std::string_view name) {
     static constexpr struct { std::string_view name; Look look; } looks[] = {
-        {"banner", banner}, {"stream", stream}, {"puddle", puddle}, {"crowd", crowd}, {"flowers", flowers}, {"facade", facade}, {"hoof", hoof}, {"cloud", cloud}};
+        {"banner", banner}, {"stream", stream}, {"puddle", puddle}, {"crowd", crowd}, {"visitors", visitors}, {"flowers", flowers}, {"facade", facade}, {"hoof", hoof}, {"cloud", cloud}};
     for (const auto& entry : looks)
         if (entry.name == name) return entry.look;
     return nullptr;

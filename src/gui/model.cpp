@@ -32,7 +32,9 @@ void Change_ShirtObject(const Outfit& outfit, const Texture& body, const Texture
 
     if (!number) return;
     for (const char* mesh : {"DEF-pelvis.L/DEF-thigh.L/baseNumber_Lmesh", "DEF-pelvis.R/DEF-thigh.R/baseNumber_Rmesh"}) {
-        ObjbaseBody.child(std::string("bodybase/root/DEF-spine/") + mesh).setTexture(number);
+        Object cloth = ObjbaseBody.child(std::string("bodybase/root/DEF-spine/") + mesh);
+        cloth.setTexture(number);
+        cloth.setActive(true);
     }
 }
 

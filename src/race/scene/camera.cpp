@@ -18,7 +18,8 @@ namespace MainF {
 namespace {
 
 constexpr Vec3 chest{0, 0.9f, 0};              // above a runner's feet, in metres
-constexpr float wellInside = 0.75f;            // of the way from the picture's middle to its side
+// Of the way from the picture's middle to its side, where panels lie; and for a runner who is alone in it.
+constexpr float wellInside = 0.68f, inTheMiddle = 0.3f;
 
 void moveToward(float& value, float target, float step) {
     value = value < target ? std::min(value + step, target) : std::max(value - step, target);
@@ -38,6 +39,11 @@ Vec2 direction(Vec3 from, Vec3 to) {
     return {degrees(std::atan2(-way.y, std::hypot(way.x, way.z))), degrees(std::atan2(way.x, way.z))};
 }
 
+// Degrees to the right of a direction.
+float aside(Vec3 from, Vec3 to, float yaw) {
+    return std::remainder(direction(from, to).y - yaw, 360.0f);
+}
+
 // Half its width and height at one metre's distance.
 Vec2 halfPicture(const engine::Object& camera) {
     const engine::Mat4 projection = camera.projectionMatrix();
@@ -53,6 +59,10 @@ void Director::prepare(engine::Object camera) {
 }
 
 void Director::findFrontHorse() {
+    if (lRunViewerFocusHorse != 0) {
+        lCamFrontHorse = lRunViewerFocusHorse;
+        return;
+    }
     lCamFrontHorse = 1;
     float most = 0;
     for (int n = 1; n <= gNoofRacingHorse; ++n) {
@@ -65,11 +75,40 @@ void Director::findFrontHorse() {
     lCamCurVer = gRacRunVer[lCamFrontHorse];
 }
 
+// Where the leader has got away, the broadcast shows the field behind her now and then. True at the cut there and back.
+bool Director::chooseRunner() {
+    constexpr float alone = 5000, field = 4000;              // milliseconds with her, and with the others
+    const int before = lRunViewerFocusHorse;
+    const bool away = shown < std::min(3, gNoofRacingHorse) && leaderHor() < gRacLastDistance[3];
+    const bool live = gRacStatus == statusRunning && gRacMode == modeLive && lLast200 == 0;
+    watched = live && (away || before != 0) ? watched + PubF::gTimeElapsed : 0;
+    if (!live || (before != 0 && watched > field)) lRunViewerFocusHorse = 0;
+    else if (before == 0 && watched > alone) lRunViewerFocusHorse = groupLeader();
+    if (lRunViewerFocusHorse == before) return false;
+    watched = 0;
+    return true;
+}
+
+// Who leads the largest group behind the leader.
+int Director::groupLeader() const {
+    constexpr float length = 1200;                           // centimetres
+    int found = 0, most = -1;
+    for (int first = 2; first <= gNoofRacingHorse; ++first) {
+        const float end = gRacRunHor[gRacRunSortHor[first]] - length;
+        int last = first;
+        while (last < gNoofRacingHorse && gRacRunHor[gRacRunSortHor[last + 1]] > end) ++last;
+        if (last - first <= most) continue;
+        most = last - first;
+        found = gRacRunSortHor[first];
+    }
+    return found;
+}
+
 void Director::followFrontHorse(const Cue& cue) {
     const float ver = gRacRunVer[lCamFrontHorse], step = 0.2f * PubF::gTimeElapsed;
     const bool bounded = cue.look == Cue::Rail;
     const float least = script.lCamMinVer, most = script.lCamMaxVer;
-    if (lLast200 == 1 || (cue.lSecond == 0 && cue.lStatus != lCamStatus)) {
+    if (cuts || lLast200 == 1 || (cue.lSecond == 0 && cue.lStatus != lCamStatus)) {
         lCamCurVer = bounded ? std::clamp(ver, least, most) : ver;
     } else if (bounded) {
         // From outside the bounds it first comes back to them.
@@ -116,13 +155,14 @@ void Director::ease(bool atOnce) {
 }
 
 void Director::getViewerCam(const Runners& runners) {
+    cuts = chooseRunner();
     findFrontHorse();
     lCamPos = script.anchor;
     for (const Cue& cue : script.cues) {
         const bool ends = gRacDistance >= float(cue.shortest) && gRacDistance <= float(cue.longest);
         if (SetDefaultCam(cue) && ends) break;
     }
-    const bool jumps = lLast200 == 1 || lReplyStart || (lCamPrevStatus != lCamStatus && shot.lSecond == 0);
+    const bool jumps = cuts || lLast200 == 1 || lReplyStart || (lCamPrevStatus != lCamStatus && shot.lSecond == 0);
     if (lLast200 == 1) lLast200 = 2;
     lReplyStart = false;
     // Behind the line the camera stays and lets the field run through its last picture.
@@ -149,28 +189,57 @@ Director::Stand Director::standFor(float growth) const {
     return {position, 2 * degrees(std::atan(half))};
 }
 
-// Where the front runner has got away, the picture grows until the next one shows as well.
-float Director::growthForCompany(Vec3 frontHorse, Vec3 next) const {
-    constexpr float most = 5;
-    if (gRacLand == 1 || gRacLand == 3 || shot.look == Cue::Field || gRacStatus != statusRunning) return 1;
+// How many times as much as the shot's a picture must hold to show both.
+float Director::growthFor(Vec3 frontHorse, Vec3 other) const {
+    constexpr float most = 3;
     const Vec2 half = halfPicture(lMainCamera);
     float growth = 1;
     for (; growth < most; growth *= 1.1f) {
         const Stand stand = standFor(growth);
-        const float apart = std::remainder(direction(stand.position, next).y - direction(stand.position, frontHorse).y, 360.0f);
+        const float apart = aside(stand.position, other, direction(stand.position, frontHorse).y);
         const float side = std::tan(radians(stand.fieldOfView / 2)) * half.x / half.y * wellInside;
         if (std::abs(apart) <= 2 * degrees(std::atan(side))) break;
     }
     return growth;
 }
 
-void Director::place(const Runners& runners, bool atOnce) {
-    const Vec3 frontHorse = runners.gRunHorse[lCamFrontHorse].position() + chest;
-    const Vec3 next = runners.gRunHorse[gRacRunSortHor[2] ? gRacRunSortHor[2] : lCamFrontHorse].position() + chest;
-    const bool running = gRacStatus == statusRunning;
-    glideToward(growth, growthForCompany(frontHorse, next), atOnce ? 0 : 1.5f);
+// Whom the picture is to hold behind the front runner: the next one, and as many more as little room takes, until the
+// line comes into view. The shots of courses 1 and 3 keep their size.
+Director::Company Director::findCompany(const Runners& runners) const {
+    const bool grows = gRacLand != 1 && gRacLand != 3 && shot.look != Cue::Field;
+    const bool nearLine = gRacRunHor[lCamFrontHorse] > gRacDistance * 100 - 6000;
+    const bool decides = leaderHor() >= gRacLastDistance[3];             // the margin between the first two counts
+    const bool longer = growth > 1.3f;                                   // who shows already stays a little longer
+    const float forNext = !grows ? 1 : decides ? 2.5f : longer ? 1.9f : 1.6f, forMore = grows ? 1.5f : 1;
+    const auto* const sorted = gRacRunSortHor.begin();
+    const int front = int(std::find(sorted + 1, sorted + gNoofRacingHorse, lCamFrontHorse) - sorted);
+    const auto at = [&](int place) { return runners.gRunHorse[sorted[place]].position(); };
+    Company found{front, front, 1};
+    for (int place = front + 1; place <= std::min(front + (nearLine ? 1 : 5), gNoofRacingHorse); ++place) {
+        const float needed = growthFor(at(front), at(place));
+        if (needed > (place == front + 1 ? forNext : forMore)) break;
+        found.last = place;
+        found.growth = std::max(found.growth, needed);
+    }
+    return found;
+}
 
-    const auto [position, fieldOfView] = standFor(growth);
+void Director::place(const Runners& runners, bool atOnce) {
+    const bool running = gRacStatus == statusRunning;
+    const Vec3 frontHorse = runners.gRunHorse[lCamFrontHorse].position() + chest;
+    const Company company = running && leaderNo() != 0 ? findCompany(runners) : Company{};
+    glideToward(growth, company.growth, atOnce ? 0 : 1.5f);
+
+    auto [position, fieldOfView] = standFor(growth);
+    // Over the hedges, and over the heads of runners who come so close that they would hide the others.
+    constexpr float close = 10, lowest = 1.8f;           // metres, the second above the front runner's chest
+    float nearest = close;
+    for (int n = 1; n <= gNoofRacingHorse; ++n) {
+        const Vec3 way = runners.gRunHorse[n].position() - position;
+        nearest = std::min(nearest, std::hypot(way.x, way.z));
+    }
+    glideToward(lift, running ? (close - nearest) / 3 : 0, atOnce ? 0 : 0.4f);
+    position.y = std::max(position.y + lift, frontHorse.y + lowest);
     const Vec3 lookAt = lCamLookAt * 0.01f;
     lMainCamera.setFieldOfView(fieldOfView);
     if (position == lookAt) return;                      // no direction to look in: the last pose stays
@@ -180,14 +249,15 @@ void Director::place(const Runners& runners, bool atOnce) {
         return;
     }
     // The shots' angles suit a field in the middle of the track. Wherever the front runner is, she stays well in the
-    // picture, below its middle, so that what lies behind her shows; and the next one too, where there is room.
+    // picture, below its middle, so that what lies behind her shows; and those whom there is room for.
     const Vec2 look = direction(position, lookAt), half = halfPicture(lMainCamera);
     const float down = look.x + current.turn.x, right = look.y + current.turn.y;
-    const float side = degrees(std::atan(half.x * wellInside)), low = degrees(std::atan(half.y)) * 0.5f;
+    const float share = company.last == company.first ? inTheMiddle : wellInside;
+    const float side = degrees(std::atan(half.x * share)), low = degrees(std::atan(half.y)) * 0.5f;
     Vec2 wanted;
-    for (const Vec3& runner : {next, frontHorse}) {
-        const float off = std::remainder(direction(position, runner).y - right - wanted.y, 360.0f);
-        if (running) wanted.y += off - std::clamp(off, -side, side);
+    for (int place = company.last; place >= company.first; --place) {
+        const float off = aside(position, runners.gRunHorse[gRacRunSortHor[place]].position(), right + wanted.y);
+        wanted.y += off - std::clamp(off, -side, side);
     }
     const float below = direction(position, frontHorse).x - down;
     const bool field = shot.look == Cue::Field;          // then the others lie on both sides of her
@@ -195,6 +265,12 @@ void Director::place(const Runners& runners, bool atOnce) {
     glideToward(turnOn.x, wanted.x, atOnce ? 0 : 0.6f);
     glideToward(turnOn.y, wanted.y, atOnce ? 0 : 0.6f);
     lMainCamera.setEuler({down + turnOn.x, right + turnOn.y, 0});
+
+    shown = 0;
+    for (int n = 1; n <= gNoofRacingHorse; ++n) {
+        const float off = aside(position, runners.gRunHorse[n].position(), right + turnOn.y);
+        shown += std::abs(off) < degrees(std::atan(half.x));
+    }
 }
 
 }  // namespace MainF

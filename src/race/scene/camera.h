@@ -12,8 +12,11 @@ struct Director {
     void getViewerCam(const Runners& runners);   // once a frame, with the runners in their places
 
     int lCamStatus = 0;                      // the number of the shot on view
+    int lCamFrontHorse = 1;                  // the runner whom it follows
 
 private:
+    bool chooseRunner();
+    int groupLeader() const;
     void findFrontHorse();
     bool SetDefaultCam(const Cue& cue);      // true when it holds: the front runner hasn't passed its mark yet
     void followFrontHorse(const Cue& cue);
@@ -25,14 +28,24 @@ private:
         float fieldOfView;
     };
     Stand standFor(float growth) const;
-    float growthForCompany(engine::Vec3 frontHorse, engine::Vec3 next) const;
+    float growthFor(engine::Vec3 frontHorse, engine::Vec3 other) const;
+    struct Company {
+        int first = 1, last = 0;             // places in the running order
+        float growth = 1;                    // that the picture needs for them
+    };
+    Company findCompany(const Runners& runners) const;
 
     engine::Object lMainCamera;
     CameraScript script;
     Cue shot;                                // what the cue that held last asks for
     engine::Vec3 lCamPos;                    // with its anchor, or the course's
 
-    int lCamFrontHorse = 1, lCamPrevStatus = 0;
+    int lRunViewerFocusHorse = 0;            // to follow instead of the leader
+    int shown = 0;                           // runners in the picture
+    float watched = 0;                       // milliseconds for which the leader has run alone, or the field has shown
+    bool cuts = false;                       // from one to the other, in this frame
+
+    int lCamPrevStatus = 0;
     float lCamCurVer = 0;                    // how far out from the rail it looks; it follows the front runner slowly
 
     // Values in use, which move toward the shot's, each over its whole way in the same time.
@@ -44,6 +57,7 @@ private:
     };
     Values current, spans;
     float growth = 1;                        // of what the picture holds beyond the shot's, so that the next runner shows
+    float lift = 0;                          // metres above the shot's place while runners pass close by
     engine::Vec2 turnOn;                     // degrees beyond the shot's, so that the front runner does
 };
 

@@ -8,6 +8,7 @@
 #include <algorithm>
 #include <cmath>
 #include <iterator>
+#include <sstream>
 #include <string>
 
 using namespace RunV;
@@ -96,7 +97,7 @@ void Course::prepare() {
     Prepare_FootPrint();
 }
 
-void Course::step() {
+void Course::step(Vec3 front) {
     if (!lGateHide && RacecourceF::SetGateHide()) {
         lGateHide = true;
         gGateObject.destroy();
@@ -106,6 +107,17 @@ void Course::step() {
         Show_FinalLine(true);
     }
     SetLugger();
+    stirVisitors(front);
+}
+
+// Some cheer as soon as the field runs by, all of them over the last 200 m and until it is over.
+void Course::stirVisitors(Vec3 front) {
+    constexpr float calm = 0.15f, near = 120, far = 420;        // metres from the finish post, beside which they stand
+    const bool finale = gRacMode == modeReplay || leaderHor() > gRacLastDistance[2];
+    const float away = length(front - ObjFinal_Line[0].position());
+    const float wanted = finale ? 1 : gRacStatus < statusRunning ? calm : std::clamp((far - away) / (far - near) * 0.6f, calm, 0.6f);
+    cheering += std::clamp(wanted - cheering, -0.4f * engine::clock::frameTime(), 0.8f * engine::clock::frameTime());
+    engine::setCheering(cheering);
 }
 
 void Course::SetRainOrNight_Lighting() {
@@ -174,6 +186,7 @@ void Course::Show_FinalLine(bool show) {
 
 void Course::Prepare_HideLugger() {
     const int distance = int(gRacDistance);
+    closeWays(false);
     for (const Rail& rail : rails) {
         if (rail.course != gRacLand) continue;
         const auto end = std::end(rail.distances);
@@ -187,7 +200,22 @@ void Course::Prepare_HideLugger() {
     }
 }
 
+// Where tracks meet, rails close the way that isn't run. They are named by the distances of their races: "1200 1400", or
+// "1200 1400 first" and "1200 1400 later" where a race runs one way in its first half and the other in its second.
+void Course::closeWays(bool later) {
+    for (Object rail : engine::findObject("Layout" + std::to_string(gRacLand)).children()) {
+        std::istringstream names{std::string(rail.name())};
+        int distance = 0;
+        while (names >> distance && distance != int(gRacDistance)) {}
+        if (distance == int(gRacDistance)) rail.setActive(!rail.name().ends_with(later ? "first" : "later"));
+    }
+}
+
 void Course::SetLugger() {
+    if (!secondHalf && leaderHor() > gRacDistance * 50) {
+        secondHalf = true;
+        closeWays(true);
+    }
     for (int i = 0; i < int(std::size(openingRails)); ++i) {
         const OpeningRail& rail = openingRails[i];
         const bool concerned = rail.course == gRacLand && gRacDistance >= float(rail.shortest) && gRacDistance <= float(rail.longest);

@@ -8,8 +8,9 @@ namespace MainF {
 struct Course {
     void prepare();                        // after prepareRace(), which has measured the course
     void openGate();
-    // Each frame: takes the gate away, shows the posts and opens the rails, when the field has come far enough.
-    void step();
+    // Each frame, with the place of the front runner: takes the gate away, shows the posts and opens the rails, when the field
+    // has come far enough, and stirs the visitors.
+    void step(engine::Vec3 front);
     // A print every seventh step, the oldest of them used again.
     void Draw_FootPrint(int runner, const engine::Object& model);
     void clearFootPrints();
@@ -22,6 +23,8 @@ private:
     void Show_FinalLine(bool show);
     void Prepare_HideLugger();
     void SetLugger();
+    void closeWays(bool later);
+    void stirVisitors(engine::Vec3 front);
     void Prepare_FootPrint();
 
     engine::Object ObjTempPoint;           // moved along the track to find a place on it
@@ -30,6 +33,8 @@ private:
     Table<engine::Object, 500> ObjFootPrint;
     int lFootPrintNo = 0;
     bool lShow_FinalLine = false;
+    bool secondHalf = false;
+    float cheering = 0;                    // of the visitors
     Table<bool, 16> opened;                // rails opened in the race, by row of their table
 };
 

@@ -38,6 +38,13 @@ void drawNumber(int runner, Owner owner, float left, float top, float size) {
     engine::gui::setColor(before);
 }
 
+// White words over whatever the camera shows: a black shadow sets them off from a pale sky.
+void drawOver(std::string_view words, float left, float top, float width, float height, Draw2F::Font font,
+              int alignment) {
+    Draw2F::DrawText1(words, left + 2, top + 2, width, height, font, PubF::gDefaultBlack, alignment);
+    Draw2F::DrawText1(words, left, top, width, height, font, PubF::gDefaultWhite, alignment);
+}
+
 // A group of things that slides in together: how far it still is from its place.
 struct Slide {
     int left, top;
@@ -170,10 +177,8 @@ void Hud::drawPortrait(int position) {
     const bool front = position == 1;
     if (!front && position != gNoofRacingHorse) return;
     const std::string& words = front ? TxtF::Racing_Front : TxtF::Racing_Back;
-    const float x = float(left), y = float(top + 135), width = 92;   // beside her number
-    const auto size = Draw2F::fitted(words, width, {0.8f});
-    Draw2F::DrawText1(words, x + 2, y + 2, width, 40, size, PubF::gDefaultBlack, Draw2F::Middle);
-    Draw2F::DrawText1(words, x, y, width, 40, size, PubF::gDefaultWhite, Draw2F::Middle);
+    constexpr float width = 92;   // beside her number
+    drawOver(words, float(left), float(top + 135), width, 40, Draw2F::fitted(words, width, {0.8f}), Draw2F::Middle);
 }
 
 void Hud::Draw_MiniMap() {
@@ -218,7 +223,7 @@ void Hud::Draw_MiniMap() {
         place = std::to_string(own == gRacRunSortHor.end() ? 0 : own - gRacRunSortHor.begin());
     }
     place += "/" + std::to_string(gNoofRacingHorse);
-    Draw2F::DrawText1(place, 30, 150, 200, 50, {1.4f}, PubF::gDefaultWhite, Draw2F::MiddleLeft);
+    drawOver(place, 30, 150, 200, 50, {1.4f}, Draw2F::MiddleLeft);
 }
 
 void Hud::Draw_HorseSmallNo(int left, int top, int runner, int owner) {

@@ -11,6 +11,7 @@
 #include <algorithm>
 #include <cmath>
 #include <string>
+#include <utility>
 
 using namespace RunV;
 
@@ -45,6 +46,7 @@ void Runners::place(bool atOnce) {
         CalActualHorPosition_New(n, false, 0, 0, PubF::gTimeElapsed);
         Way& way = ways[n];
         way.from = atOnce ? lHorsePos[n] : way.to;
+        if (atOnce) way.shown = lHorsePos[n];
         way.horFrom = atOnce ? gRacRunHor[n] : way.horTo;
         way.to = lHorsePos[n];
         way.horTo = gRacRunHor[n];
@@ -77,38 +79,27 @@ void Runners::cheer() {
 void Runners::move(float passed) {
     share = passed;
     for (int n = 1; n <= gNoofRacingHorse; ++n) {
-        const Way& way = ways[n];
-        gRunHorse[n].setPosition(way.from + (way.to - way.from) * share);
+        Way& way = ways[n];
+        const engine::Vec3 before = way.shown;
+        way.shown = way.from + (way.to - way.from) * share;
+        gRunHorse[n].setPosition(way.shown);
+        stride(n, std::hypot(way.shown.x - before.x, way.shown.z - before.z));
+    }
+}
+
+// She begins to run as she sets off. Her legs go as far as she does, so that a foot on the ground stands still.
+void Runners::stride(int n, float metres) {
+    constexpr float pace = 14;                             // metres a second for which the running state is made
+    const float time = engine::clock::frameTime();
+    if (time <= 0 || (metres <= 0 && !gRacRunActionStarting[n])) return;
+    const bool setsOff = !std::exchange(gRacRunActionStarting[n], true);
+    for (engine::Object part : {gRunHorse[n], gRunGirlHeadAnimator[n]}) {
+        if (setsOff) part.play("Run_Spd01");
+        part.setAnimatorSpeed(metres / time / pace);
     }
 }
 
 float Runners::shownHor(int n) const { return ways[n].horFrom + (ways[n].horTo - ways[n].horFrom) * share; }
-
-void Runners::ChangeAnimationAction(int n) {
-    if (gRacRunActionStarting[n] || !lGateDelateOK || gRacRunGateDelate[n] > 29) return;
-    gRunHorse[n].play("Run_Spd01");
-    gRunGirlHeadAnimator[n].play("Run_Spd01");
-    gRacRunActionStarting[n] = true;
-}
-
-void Runners::ChangeAnimationSpeed(int n) {
-    if (gRacStatus >= 5 && gRacStatus <= statusAtGate) return;
-    const float move = gRacRunLastMove[n], behind = gRacRunLastMove[gRacRunTheFastestHorseNo] - move;
-    float speed = 0;
-    if (move > 0) {
-        const bool straight = gRacRunHor[n] >= gRacRunDistance[4];
-        speed = straight ? std::clamp(1.5f - behind / 20, 1.1f, 1.5f) : std::clamp(1.3f - behind / 40, 1.0f, 1.3f);
-    }
-    gRunHorse[n].setAnimatorSpeed(speed);
-    gRunGirlHeadAnimator[n].setAnimatorSpeed(speed);
-}
-
-void Runners::setSpeed(float speed) {
-    for (int n = 1; n <= gNoofRacingHorse; ++n) {
-        gRunHorse[n].setAnimatorSpeed(speed);
-        gRunGirlHeadAnimator[n].setAnimatorSpeed(speed);
-    }
-}
 
 void Runners::GirlEyeMove() {
     constexpr int close = 10;   // centimetres

@@ -15,9 +15,6 @@ struct Runners {
     bool Prepare_GirlObject();
     void place(bool atOnce);            // after a race step: the places to move to, or to jump to
     void move(float share);             // the share of the time between two steps that has passed
-    void ChangeAnimationAction(int runner);
-    void ChangeAnimationSpeed(int runner);
-    void setSpeed(float speed);         // of all
     void GirlEyeMove();
     void hide();
 
@@ -26,11 +23,12 @@ struct Runners {
 
 private:
     struct Way {
-        engine::Vec3 from, to;
+        engine::Vec3 from, to, shown;
         float horFrom = 0, horTo = 0;
         float heading = 0, lean = 0;    // degrees
     };
     static float leanFor(const Way& way, float heading);
+    void stride(int runner, float metres);
     void cheer();
     RunV::PerRunner<Way> ways;
     RunV::PerRunner<float> gRunGirlEyeWaitInterval;

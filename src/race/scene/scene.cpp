@@ -120,7 +120,6 @@ struct Scene : Screen {
         if (events.gateOpens) course.openGate();
         if (events.replayStarts) {
             SoundF::StopAllSound();
-            runners.setSpeed(1);
             course.clearFootPrints();
         }
         if (events.over) return Init_Photo();
@@ -129,17 +128,13 @@ struct Scene : Screen {
         if (events.stepped || !running) runners.place(!running || lLast200 == 1 || lReplyStart);
         runners.move(running ? stepShare() : 1);
         if (events.stepped) {
-            for (int n = 1; n <= gNoofRacingHorse; ++n) {
-                course.Draw_FootPrint(n, runners.gRunHorse[n]);
-                runners.ChangeAnimationAction(n);
-                runners.ChangeAnimationSpeed(n);
-            }
+            for (int n = 1; n <= gNoofRacingHorse; ++n) course.Draw_FootPrint(n, runners.gRunHorse[n]);
         }
         if (lGetOnlineValue) sounds.SoundControl();
         horseView.show(mainCamera, runners);
         director.getViewerCam(runners);
         runners.GirlEyeMove();
-        course.step();
+        course.step(runners.gRunHorse[leaderNo()].position());
     }
 
     // Leaves the racecourse and the race card behind.
