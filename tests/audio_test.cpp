@@ -1,13 +1,18 @@
 // Sound without a loudspeaker: real clips, missing and damaged ones, and sources that go with their object.
 #include "engine/audio.h"
 #include "engine/clock.h"
+#include "engine/device.h"
 #include "engine/standin_sound.h"
 #include "harness/harness.h"
 
+#include <algorithm>
 #include <cmath>
+#include <cstdlib>
+#include <cstring>
 #include <filesystem>
 #include <fstream>
 #include <gtest/gtest.h>
+#include <iterator>
 #include <thread>
 
 using namespace engine;
@@ -94,6 +99,57 @@ TEST(Audio, StandInsAreNeitherSilentNorClipped) {
             EXPECT_LE(std::abs(samples[0] - samples[samples.size() - 2]), step) << path;
         }
     }
+}
+
+// What a loudspeaker would get: a tone that goes round, pauses, is stopped, begins again and gives way to the next one.
+TEST(Audio, NothingCracksWhereItGoesRoundOrIsCutOff) {
+    const harness::TemporaryFolder home;
+    std::ofstream(home.path() + "/sounds.txt") << "Tone 60 flute 1 loops dry level=50 \"a3:0.5\"\n";
+    setenv("SDL_VIDEODRIVER", "offscreen", 1);
+    setenv("SDL_AUDIODRIVER", "disk", 1);
+    setenv("SDL_DISKAUDIOFILE", (home.path() + "/heard").c_str(), 1);
+    AppConfig config = harness::sceneOf([] {});
+    config.assetFolder = config.dataFolder = home.path();
+    setUnattended(true);
+    ASSERT_TRUE(startApp(config));
+    runFrame();
+    AudioSource source = addAudioSource(createObject("Flute"));
+    const std::vector<std::int16_t> tone = playScore(*findScore("Tone"));
+    source.setClip(loadClip("Tone"));
+    const auto frames = [&](int count, bool asking) {
+        for (int i = 0; i < count; ++i) {
+            if (asking && !source.playing()) source.play();
+            runFrame();
+            std::this_thread::sleep_for(std::chrono::milliseconds(10));
+        }
+    };
+    frames(130, true);
+    device::setRunInBackground(false);
+    pauseApp(true);                              // as when the window is minimised
+    frames(8, false);
+    pauseApp(false);
+    EXPECT_TRUE(source.playing());
+    frames(20, true);
+    source.stop();
+    frames(20, false);
+    for (int times = 0; times < 4; ++times) {
+        source.playOnce(loadClip("Tone"), 1);
+        frames(17, false);
+    }
+    stopApp();
+    setUnattended(false);
+
+    const auto largestStep = [](const std::vector<std::int16_t>& samples) {
+        int step = 0;
+        for (std::size_t i = 2; i < samples.size(); ++i) step = std::max(step, std::abs(samples[i] - samples[i - 2]));
+        return step;
+    };
+    std::ifstream in(home.path() + "/heard", std::ios::binary);
+    const std::string bytes(std::istreambuf_iterator<char>(in), {});
+    std::vector<std::int16_t> heard(bytes.size() / 2);
+    std::memcpy(heard.data(), bytes.data(), heard.size() * 2);
+    EXPECT_GT(std::ranges::count_if(heard, [](int sample) { return std::abs(sample) > 1000; }), 44100);
+    EXPECT_LT(largestStep(heard), 2 * largestStep(tone));
 }
 
 TEST(Audio, AFileOfThePlayersWinsOverItsStandIn) {

@@ -1,20 +1,27 @@
 // The device: names that lead out of its folder, links, settings, the clock, and what answers on a desktop.
+#include "engine/audio.h"
 #include "engine/clock.h"
 #include "engine/device.h"
+#include "engine/prefs.h"
 #include "engine/settings.h"
 #include "harness/harness.h"
 
 #include <arpa/inet.h>
 #include <chrono>
 #include <cmath>
+#include <csignal>
+#include <cstdlib>
 #include <filesystem>
 #include <fstream>
 #include <gtest/gtest.h>
 #include <iterator>
 #include <optional>
+#include <poll.h>
 #include <sys/socket.h>
+#include <sys/wait.h>
 #include <thread>
 #include <unistd.h>
+#include <utility>
 
 using namespace engine;
 
@@ -60,6 +67,86 @@ TEST(Device, OpensLinksAndNothingElse) {
         EXPECT_FALSE(device::openLink(bad)) << bad;
     }
     EXPECT_EQ(services::lastLink(), "https://example.org/a?b=c&d='$(x)'");
+}
+
+// What the desktop opens may outlive the game: it holds none of its pipes, and Ctrl+C in the game's terminal spares it.
+TEST(Device, OpenedProgramsStandAlone) {
+    const harness::TemporaryFolder home;
+    const std::string told = home.path() + "/told", opener = home.path() + "/xdg-open";
+    std::ofstream(opener) << "#!/bin/sh\necho \"$1\" $$ >" << told << ".new\nmv " << told << ".new " << told
+                          << "\nexec sleep 60\n";
+    std::filesystem::permissions(opener, std::filesystem::perms::owner_all);
+    const std::string path = std::getenv("PATH");
+    setenv("PATH", (home.path() + ":" + path).c_str(), 1);
+    int pipe[2];
+    ASSERT_EQ(::pipe(pipe), 0);                  // as the one that a shell has left open for the game
+    setSetting("open_links", "yes");
+    EXPECT_TRUE(device::openLink("https://example.org/"));
+    setSetting("open_links", "no");
+    setenv("PATH", path.c_str(), 1);
+    for (int tries = 0; !std::filesystem::exists(told) && tries < 5000; ++tries)
+        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    std::string address;
+    pid_t browser = 0;
+    std::ifstream(told) >> address >> browser;
+    EXPECT_EQ(address, "https://example.org/");
+    ASSERT_GT(browser, 0);
+    EXPECT_EQ(::getsid(browser), browser);
+    ::close(pipe[1]);
+    pollfd end{pipe[0], POLLIN, 0};
+    EXPECT_EQ(::poll(&end, 1, 2000), 1) << "the pipe stays open while the browser does";
+    ::close(pipe[0]);
+    ::kill(browser, SIGKILL);
+}
+
+// The library calls exit() in the middle of a frame when the display goes away. What the player has is saved, and the
+// program ends, from whichever thread that comes.
+TEST(App, EndsWellByExit) {
+    for (const bool fromAnotherThread : {false, true}) {
+        const harness::TemporaryFolder home;
+        const pid_t child = ::fork();
+        if (child == 0) {
+            struct Leaving : Behaviour {
+                bool fromAnotherThread = false, left = false;
+                void gui() override {
+                    if (std::exchange(left, true)) return;
+                    loadClip("New/main");
+                    prepare(loadTexture("Login/logo_main"));
+                    if (fromAnotherThread) std::thread([] { std::exit(3); }).detach();
+                    else std::exit(3);
+                }
+                void quitting() override {
+                    prefs::set("player", "Anna");
+                    prefs::save();
+                }
+            };
+            setenv("SDL_VIDEODRIVER", "offscreen", 1);
+            setenv("SDL_AUDIODRIVER", "dummy", 1);
+            AppConfig config;
+            config.assetFolder = SOURCE_DIR "/assets";
+            config.dataFolder = home.path();
+            config.firstScene = "Test";
+            config.makeScene = [&](std::string_view) {
+                std::vector<std::unique_ptr<Behaviour>> behaviours;
+                auto leaving = std::make_unique<Leaving>();
+                leaving->fromAnotherThread = fromAnotherThread;
+                behaviours.push_back(std::move(leaving));
+                return behaviours;
+            };
+            if (!startApp(config)) ::_exit(9);
+            while (runFrame()) {}
+            stopApp();
+            ::_exit(0);
+        }
+        int status = -1;
+        for (int tries = 0; ::waitpid(child, &status, WNOHANG) == 0 && tries < 20'000; ++tries)
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        EXPECT_TRUE(WIFEXITED(status)) << "it hangs or has crashed";
+        if (!WIFEXITED(status)) ::kill(child, SIGKILL);
+        ASSERT_TRUE(prefs::open(home.path()));
+        EXPECT_EQ(prefs::get("player"), "Anna");
+        prefs::close();
+    }
 }
 
 TEST(Device, FetchesPicturesFromTheWeb) {

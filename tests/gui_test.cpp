@@ -144,6 +144,7 @@ TEST(Gui, TextsWrapAsTheirScriptWants) {
         {"EngSkin", "one two", 1000, 1, "one two"},
         {"EngSkin", "one two", 100, 2, "one two"},
         {"EngSkin", "<b>one</b>\n<color=red>two</color> <u>", 1000, 2, "one\ntwo <u>"},
+        {"EngSkin", "one\r\ntwo\rthree", 1000, 3, "one\r\ntwo\rthree"},
         {"EngSkin", "a < b <color=nocolour> </b>", 1000, 1, "a < b <color=nocolour> </b>"},
         {"ChiSkin", "一二三四五六", 38 * 3, 2, "一二三四五六"},
         {"ChiSkin", "一二三。四五", 38 * 3, 3, "一二三。四五"},   // no line begins with a full stop

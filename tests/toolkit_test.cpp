@@ -8,6 +8,8 @@
 #include "gui/touch.h"
 #include "harness/harness.h"
 #include "state/frame.h"
+#include "state/language.h"
+#include "text/txtf.h"
 
 #include <gtest/gtest.h>
 #include <vector>
@@ -72,6 +74,20 @@ TEST_P(Toolkit, ATapClicksOnceAndOnlyWhereItBeganAndEnded) {
     player.wait(200);
     EXPECT_EQ(screen.buttonClicks, 1);
     player.tap(engine::Vec2{1300, 250}, 6 * GetParam());   // six seconds are no click
+    player.wait(200);
+    EXPECT_EQ(screen.buttonClicks, 1);
+}
+
+// Every screen begins with engine::input::reset().
+TEST_P(Toolkit, AFingerThatRestsWhileTheScreenChangesTapsNothing) {
+    engine::input::touchBegan({1300, 250});
+    player.frames(3);
+    engine::input::reset();
+    player.frames(3);
+    engine::input::touchEnded({1300, 250});
+    player.frames(3);
+    EXPECT_EQ(screen.buttonClicks, 0);
+    player.tap(engine::Vec2{1300, 250});
     player.wait(200);
     EXPECT_EQ(screen.buttonClicks, 1);
 }
@@ -195,6 +211,39 @@ TEST(Drawing, PlacesAndTimes) {
     EXPECT_TRUE(Draw2F::gDraw_Finish[slide]);
     EXPECT_EQ(Draw2F::channelCount(), 2);
     picture = {};
+}
+
+TEST(Drawing, FittedTextsAreAsWideAsTheyMayBeAndNoWider) {
+    harness::Player player(harness::sceneOf([] {}));
+    for (const std::string text : {"Golden Hour Handicap", "一二三四五六七八九十", "128,500", "Ñandú Özil \"Q\""}) {
+        for (const int language : {1, 2, 4}) {
+            PubF::gLang = language;
+            for (float size = 0.6f; size < 1.6f; size += 0.07f) {
+                const float whole = Draw2F::lineWidth(text, {size, size, 0});
+                for (const float width : {whole * 0.999f, whole * 0.9f, whole * 0.73f, whole * 0.5f}) {
+                    const float fitted = Draw2F::lineWidth(text, Draw2F::fitted(text, width, {size, size, 0}));
+                    EXPECT_LE(fitted, width + 0.01f) << text;
+                    EXPECT_GT(fitted, width * 0.88f) << text;
+                }
+            }
+        }
+    }
+}
+
+TEST(Drawing, AnEmptyFieldsHintMakesRoomForAnInputMethod) {
+    TxtF::Input_ClickToEdit = "Tap to write";
+    std::string text;
+    harness::Player player(harness::sceneOf([&] {
+        PubF::setPlayArea(engine::screenWidth(), engine::screenHeight());
+        text = Draw2F::InputText1(text, 100, 100, 500, 70, {1, 1, 1}, 10, {1, 1, 1, 1}, 3, false);
+    }));
+    player.tap(engine::Vec2{300, 130});
+    EXPECT_TRUE(player.shows("\"Tap to write\""));
+    engine::input::textComposed("に", 1);
+    player.frame();
+    EXPECT_TRUE(player.shows("\"に\""));
+    EXPECT_FALSE(player.shows("\"Tap to write\""));
+    engine::input::textComposed("", 0);
 }
 
 TEST(Drawing, FrameAnimationsRunTheirCycles) {

@@ -18,7 +18,11 @@
 #include <GLES3/gl3.h>
 #include <SDL.h>
 #include <algorithm>
+#include <atomic>
 #include <chrono>
+#include <csignal>
+#include <cstdio>
+#include <cstdlib>
 #include <thread>
 #include <utility>
 
@@ -31,7 +35,9 @@ AppConfig config;
 SDL_Window* window = nullptr;
 SDL_GLContext context = nullptr;
 int width = 0, height = 0;                  // of the picture, in pixels
-bool ending = false, away = false, unattended = false;
+std::atomic<bool> started = false, ending = false;
+bool away = false, unattended = false;
+bool heldElsewhere = false;                 // the mouse was down when the focus went
 double leastFrame = 0;                      // seconds; what keeps the loop calm where the screen doesn't hold it
 
 std::vector<std::unique_ptr<Behaviour>> behaviours;
@@ -99,6 +105,15 @@ bool openWindow() {
     return true;
 }
 
+void showIcon() {
+    if (unattended || config.icon.empty()) return;
+    Image icon = std::move(readImages(std::vector{config.icon}).front());
+    SDL_Surface* surface = SDL_CreateRGBSurfaceWithFormatFrom(icon.bytes.data(), icon.width, icon.height, 32,
+                                                              icon.width * 4, SDL_PIXELFORMAT_RGBA32);
+    if (!icon.bytes.empty()) SDL_SetWindowIcon(window, surface);
+    SDL_FreeSurface(surface);
+}
+
 void closeWindow() {
     if (context) SDL_GL_DeleteContext(std::exchange(context, nullptr));
     if (window) SDL_DestroyWindow(std::exchange(window, nullptr));
@@ -141,15 +156,24 @@ void takeEvents() {
             if (event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED) measureWindow();
             if (event.window.event == SDL_WINDOWEVENT_MINIMIZED) pauseApp(true);
             if (event.window.event == SDL_WINDOWEVENT_RESTORED) pauseApp(false);
+            if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) {
+                heldElsewhere = SDL_GetMouseState(nullptr, nullptr) & SDL_BUTTON_LMASK;
+                input::forgetTouch();
+            }
             break;
         case SDL_MOUSEBUTTONDOWN:
-            if (event.button.button == SDL_BUTTON_LEFT) input::touchBegan(pixels(event.button.x, event.button.y));
+            if (event.button.button != SDL_BUTTON_LEFT) break;
+            heldElsewhere = false;
+            input::touchBegan(pixels(event.button.x, event.button.y));
             break;
         case SDL_MOUSEMOTION:
             if (event.motion.state & SDL_BUTTON_LMASK) input::touchMoved(pixels(event.motion.x, event.motion.y));
             break;
         case SDL_MOUSEBUTTONUP:
-            if (event.button.button == SDL_BUTTON_LEFT) input::touchEnded(pixels(event.button.x, event.button.y));
+            if (event.button.button != SDL_BUTTON_LEFT) break;
+            // The library hasn't seen that button go up, and so not the next press either.
+            if (std::exchange(heldElsewhere, false)) input::touchBegan(pixels(event.button.x, event.button.y));
+            input::touchEnded(pixels(event.button.x, event.button.y));
             break;
         case SDL_KEYDOWN: takeKey(event.key); break;
         case SDL_TEXTINPUT: input::textTyped(event.text.text); break;
@@ -178,6 +202,32 @@ void changeScene() {
     for (const auto& behaviour : behaviours) behaviour->start();
 }
 
+// A library may end the program by exit(), as Xlib does when the display goes away: in the middle of a frame, with all
+// workers at work. Being the main thread's own, this is destroyed before anything else is. It keeps what the player has
+// and ends the program; nothing that the display or a worker still uses is touched any more.
+struct LastSave {
+    ~LastSave() {
+        if (!started) return;                        // stopApp() has been here
+        for (const auto& behaviour : behaviours) behaviour->quitting();
+        if (pictureWriter.joinable()) pictureWriter.join();
+        prefs::close();
+        std::fflush(nullptr);
+        std::_Exit(EXIT_FAILURE);
+    }
+};
+
+void prepareForExit() {
+    static thread_local const LastSave atExit;
+    // Another thread that calls exit() waits until the main one has ended the game.
+    static const int once = std::atexit([] {
+        ending = true;
+        while (started) std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    });
+    (void)once;
+    // The terminal was closed. The library takes the other signals that end a program.
+    if (std::signal(SIGHUP, [](int) { ending = true; }) == SIG_IGN) std::signal(SIGHUP, SIG_IGN);
+}
+
 void draw() {
     renderCameras(hiddenParts(drawList()));
     renderGui(drawList(), width, height);
@@ -204,11 +254,15 @@ bool startApp(const AppConfig& with) {
         log("The game is running already, with its data in", config.dataFolder);
         return false;
     }
+    started = true;
+    prepareForExit();
     if (!openWindow() || !openRenderer()) {
         closeWindow();
         prefs::close();
+        started = false;
         return false;
     }
+    showIcon();
     setEffectMaker(config.makeEffect);
     device::openDevice(config.dataFolder);
     openAudio();
@@ -254,7 +308,7 @@ bool runFrame() {
 }
 
 void stopApp() {
-    if (!window) return;
+    if (!started) return;
     for (const auto& behaviour : behaviours) behaviour->quitting();
     behaviours.clear();
     gui::dropFocus();
@@ -268,11 +322,13 @@ void stopApp() {
     font::closeFonts();
     closeWindow();
     config = {};
+    started = false;
 }
 
 void pauseApp(bool paused) {
     if (away == paused) return;
     away = paused;
+    holdAudio(away && !device::runsInBackground());
     for (const auto& behaviour : behaviours) behaviour->paused(paused);
 }
 

@@ -28,7 +28,7 @@ struct Behaviour {
 using SceneMaker = std::function<std::vector<std::unique_ptr<Behaviour>>(std::string_view scene)>;
 
 struct AppConfig {
-    std::string title;
+    std::string title, icon;           // of the window; the icon is a picture's path, "" for none
     int width = 1920, height = 1080;   // of the window, which is smaller where the desktop hasn't that much room
     std::string assetFolder;      // pictures, sounds, scenes; "": the setting "assets"
     std::string dataFolder;       // preferences and screenshots; made where it is missing

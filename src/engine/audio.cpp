@@ -1,4 +1,5 @@
-// Sound clips and sources on SDL_mixer. Each source owns one mixer channel; clips are decoded by a worker thread.
+// Sound clips and sources. SDL_mixer reads the files and keeps the sound card; a worker thread decodes the clips, and
+// the card's thread mixes what sounds.
 #include "engine/audio.h"
 
 #include "engine/app.h"
@@ -8,6 +9,7 @@
 
 #include <SDL.h>
 #include <SDL_mixer.h>
+#include <algorithm>
 #include <atomic>
 #include <condition_variable>
 #include <cstdlib>
@@ -16,6 +18,7 @@
 #include <map>
 #include <memory>
 #include <mutex>
+#include <span>
 #include <thread>
 #include <utility>
 #include <vector>
@@ -23,14 +26,15 @@
 namespace engine {
 namespace {
 
-constexpr int sampleRate = 44100, bytesPerSecond = sampleRate * 2 * 2;   // 16-bit stereo, as the mixer is opened
+constexpr int sampleRate = 44100;         // 16-bit stereo, as the card is opened
 
 struct Clip {
     std::string path, file;               // file: "" when there is none
     std::shared_ptr<const Score> score;   // then a stand-in may have its notes here
     std::atomic<bool> decoded{false};
-    Mix_Chunk* chunk = nullptr;           // written before `decoded`, like the next two
-    std::vector<std::int16_t> samples;    // of a stand-in, which the chunk points to
+    Mix_Chunk* chunk = nullptr;           // of a file; written before `decoded`, like the next three
+    std::vector<std::int16_t> made;       // of a stand-in
+    std::span<const std::int16_t> samples;   // either's; none where nobody hears them
     double seconds = 0;
     bool asked = false;                   // somebody prepares it or has done so
 };
@@ -43,7 +47,8 @@ struct Source {
     int current = 0;                      // what plays now or waits for its decoding; 0: silent
     float volume = 1;
     bool sounding = false;
-    double end = 0;                       // on the real clock
+    double end = 0;                       // on the real clock; of a clip that goes round, the end of this round
+    bool over = false;                    // a frame has seen that end
 };
 
 std::deque<Clip> clips(1);                // [0] is the empty clip
@@ -51,6 +56,21 @@ std::map<std::string, int, std::less<>> clipNumbers;
 std::vector<Source> sources;
 int lastPlayed = 0;
 bool opened = false, unheard = false;     // unheard: without a sound card stand-ins are only as long as they would be
+double heldSince = 0;
+
+// A clip that sounds. No loudness ever jumps, which would crack: what is cut off dies away while the next clip begins.
+struct Voice {
+    int source;
+    std::span<const std::int16_t> samples;
+    bool goesRound;
+    float volume, now;                    // `now` follows the volume
+    std::size_t at = 0;
+    bool cut = false;
+};
+std::mutex voicesMutex;
+std::vector<Voice> voices;
+bool held = false;
+std::vector<float> sum;                   // what the card gets next: its thread's own
 
 std::thread decoder;
 std::mutex mutex;
@@ -70,12 +90,12 @@ void prepare(Clip& clip) {
     if (!clip.file.empty()) {
         clip.chunk = Mix_LoadWAV(clip.file.c_str());
         if (!clip.chunk) return log("audio: damaged file", clip.file);
-        clip.seconds = double(clip.chunk->alen) / bytesPerSecond;
+        clip.samples = {reinterpret_cast<const std::int16_t*>(clip.chunk->abuf), clip.chunk->alen / 4 * 2};
     } else {
-        clip.samples = playScore(*clip.score);
-        clip.chunk = Mix_QuickLoad_RAW(reinterpret_cast<Uint8*>(clip.samples.data()), Uint32(clip.samples.size() * 2));
-        clip.seconds = double(clip.samples.size()) * 2 / bytesPerSecond;
+        clip.made = playScore(*clip.score);
+        clip.samples = clip.made;
     }
+    clip.seconds = double(clip.samples.size()) / 2 / sampleRate;
 }
 
 void decodeClips() {
@@ -98,12 +118,48 @@ Source* find(const AudioSource& handle) {
     return source.used && source.generation == handle.generation && source.object ? &source : nullptr;
 }
 
-int channelOf(const Source& source) { return int(&source - sources.data()); }
+// The sound card's thread asks for the next moment.
+void mix(void*, Uint8* stream, int bytes) {
+    constexpr float slope = 1 / (0.015f * sampleRate);    // from silent to full in 15 ms
+    sum.assign(std::size_t(bytes) / 2, 0);
+    std::lock_guard lock(voicesMutex);
+    for (Voice& voice : voices) {
+        const float wanted = voice.cut || held ? 0 : std::clamp(voice.volume, 0.f, 1.f);
+        for (std::size_t i = 0; i < sum.size() && voice.at < voice.samples.size(); i += 2) {
+            voice.now += std::clamp(wanted - voice.now, -slope, slope);
+            if (held && voice.now == 0) break;            // it will go on from here
+            sum[i] += voice.now * voice.samples[voice.at];
+            sum[i + 1] += voice.now * voice.samples[voice.at + 1];
+            voice.at += 2;
+            if (voice.goesRound && voice.at == voice.samples.size()) voice.at = 0;
+        }
+    }
+    std::erase_if(voices, [](const Voice& voice) {
+        return voice.at == voice.samples.size() || (voice.cut && voice.now == 0);
+    });
+    std::ranges::transform(sum, reinterpret_cast<std::int16_t*>(stream),
+                           [](float sample) { return std::int16_t(std::clamp(sample, -32768.f, 32767.f)); });
+}
 
-int mixerVolume(float volume) { return int(std::min(std::max(volume, 0.0f), 1.0f) * MIX_MAX_VOLUME + 0.5f); }
+int numberOf(const Source& source) { return int(&source - sources.data()); }
+
+// The voice that plays for the source, if any does.
+template <class Change>
+void changeVoice(const Source& source, Change&& change) {
+    std::lock_guard lock(voicesMutex);
+    for (Voice& voice : voices) {
+        if (voice.source == numberOf(source) && !voice.cut) change(voice);
+    }
+}
+
+// A stand-in made to be repeated: it goes on without a seam when it is asked for again in the frame after its end.
+bool goesRound(const Source& source) {
+    const Clip& clip = clips[std::size_t(source.current)];
+    return clip.score && clip.score->loops;
+}
 
 void silence(Source& source) {
-    if (source.sounding) Mix_HaltChannel(channelOf(source));
+    if (source.sounding) changeVoice(source, [](Voice& voice) { voice.cut = true; });
     source.sounding = false;
     source.current = 0;
 }
@@ -122,7 +178,7 @@ void resolve(int number, Clip& clip) {   // with the lock held
     clip.asked = false;
     if (clip.score && unheard) clip.seconds = clip.score->seconds;
     clip.decoded = clip.file.empty() && (!clip.score || unheard);
-    if (!clip.decoded && !(clip.score && clip.score->seconds > 8)) ask(number, clip, false);
+    if (!clip.decoded && !(clip.score && clip.score->seconds > 8 && !clip.score->soon)) ask(number, clip, false);
 }
 
 // Begins the clip, or leaves it waiting until it is decoded.
@@ -133,15 +189,23 @@ void begin(Source& source) {
         source.current = 0;
         return;
     }
-    if (clip.chunk) {
-        Mix_Volume(channelOf(source), mixerVolume(source.volume));
-        Mix_PlayChannel(channelOf(source), clip.chunk, 0);
+    if (!clip.samples.empty()) {
+        // One that goes round begins in the middle of its echo.
+        const bool round = goesRound(source);
+        std::lock_guard lock(voicesMutex);
+        voices.push_back({numberOf(source), clip.samples, round, source.volume, round ? 0 : source.volume});
     }
     source.sounding = true;
+    source.over = false;
     source.end = clock::realTime() + clip.seconds;
 }
 
 void start(Source& source, int clip) {
+    if (source.sounding && clip == source.current && goesRound(source) && clock::realTime() >= source.end) {
+        source.end += clips[std::size_t(clip)].seconds;
+        source.over = false;
+        return;
+    }
     silence(source);
     if (clip == 0) return;
     lastPlayed = clip;
@@ -184,7 +248,7 @@ void AudioSource::setVolume(float volume) {
     Source* source = find(*this);
     if (!source || source->volume == volume) return;
     source->volume = volume;
-    if (source->sounding) Mix_Volume(channelOf(*source), mixerVolume(volume));
+    changeVoice(*source, [volume](Voice& voice) { voice.volume = volume; });
 }
 
 float AudioSource::volume() const {
@@ -211,7 +275,6 @@ AudioSource addAudioSource(Object object) {
     while (index < sources.size() && sources[index].used) ++index;
     if (index == sources.size()) {
         sources.emplace_back();
-        if (opened) Mix_AllocateChannels(int(sources.size()));
     }
     static std::uint32_t generation = 0;      // never the same twice, so that no old handle fits
     sources[index] = {.object = object, .generation = ++generation, .used = true};
@@ -236,7 +299,8 @@ void openAudio() {
     if (!opened) return log("audio: stays silent:", SDL_GetError());
     const char* driver = SDL_GetCurrentAudioDriver();
     unheard = driver && std::string_view(driver) == "dummy";
-    Mix_AllocateChannels(int(sources.size()));
+    Mix_AllocateChannels(0);
+    Mix_HookMusic(mix, nullptr);
     for (std::size_t number = 1; number < clips.size(); ++number) {   // handles from before the last end stay good
         resolve(int(number), clips[number]);
     }
@@ -253,9 +317,21 @@ void stepAudio() {
         } else if (source.current && !source.sounding) {
             begin(source);
         } else if (source.sounding && clock::realTime() >= source.end) {
-            silence(source);
+            if (!goesRound(source)) source.sounding = false, source.current = 0;   // the card may be a little behind
+            else if (std::exchange(source.over, true)) silence(source);
         }
     }
+}
+
+void holdAudio(bool now) {
+    std::lock_guard lock(voicesMutex);
+    if (held == now) return;
+    held = now;
+    if (held) {
+        heldSince = clock::realTime();
+        return;
+    }
+    for (Source& source : sources) source.end += clock::realTime() - heldSince;
 }
 
 void closeAudio() {
@@ -267,9 +343,12 @@ void closeAudio() {
         wake.notify_one();
     }
     decoder.join();
-    Mix_HaltChannel(-1);
+    Mix_HookMusic(nullptr, nullptr);      // waits for the card's thread
+    voices.clear();
+    held = false;
     for (Clip& clip : clips) {
         if (clip.chunk) Mix_FreeChunk(std::exchange(clip.chunk, nullptr));
+        clip.made = {};
         clip.samples = {};
         clip.seconds = 0;
         clip.decoded = true;

@@ -38,6 +38,7 @@ std::string_view lastPlayedClip();
 // For the frame loop.
 void openAudio();
 void stepAudio();    // starts clips that have been decoded meanwhile, stops sources whose object is gone
+void holdAudio(bool held);   // while the app stands still; then all plays on from where it was
 void closeAudio();
 
 }  // namespace engine

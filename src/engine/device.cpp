@@ -90,11 +90,21 @@ const Named& systemLanguage() {
     return found == std::end(languages) ? unknown : *found;
 }
 
-// Starts a program of the desktop with one argument, without a shell, and doesn't wait for it.
+// Starts a program of the desktop with one argument, without a shell, and doesn't wait for it. It may outlive the game:
+// it gets none of the game's files and pipes, and a session of its own, which the terminal's Ctrl+C doesn't reach.
 bool start(const char* program, const std::string& argument) {
     char* arguments[] = {const_cast<char*>(program), const_cast<char*>(argument.c_str()), nullptr};
+    posix_spawn_file_actions_t files;
+    posix_spawnattr_t session;
+    posix_spawn_file_actions_init(&files);
+    posix_spawn_file_actions_addclosefrom_np(&files, STDERR_FILENO + 1);
+    posix_spawnattr_init(&session);
+    posix_spawnattr_setflags(&session, POSIX_SPAWN_SETSID);
     pid_t child = 0;
-    if (posix_spawnp(&child, program, nullptr, nullptr, arguments, environ) != 0) return false;
+    const bool started = posix_spawnp(&child, program, &files, &session, arguments, environ) == 0;
+    posix_spawnattr_destroy(&session);
+    posix_spawn_file_actions_destroy(&files);
+    if (!started) return false;
     std::thread([child] { waitpid(child, nullptr, 0); }).detach();   // or it stays as a zombie once it has ended
     return true;
 }

@@ -113,7 +113,8 @@ void shape(Layout& out, bool marked) {
         const std::size_t begin = at;
         char32_t code = decode(text, at);
         out.plain.append(text.substr(begin, at - begin));
-        if (code == '\n') {
+        if (code == '\r' && at < text.size() && text[at] == '\n') continue;   // they end one line together
+        if (code == '\n' || code == '\r') {
             endLine(out.glyphs.size(), pen);
             pen = 0;
             before = 0;

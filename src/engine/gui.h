@@ -51,7 +51,7 @@ void setSkin(Skin* skin);               // whose fonts and styles are used from 
 Skin* skin();
 
 // A text in the skin's label style, clipped to its rectangle. Markup: <b>, <i>, <color=NAME> and their ends; a line
-// feed breaks the line; unknown markup shows as text.
+// feed or carriage return breaks the line; unknown markup shows as text.
 void label(const Rect& rect, std::string_view text);
 // The height of that text at this width, wrapped exactly as label() wraps it.
 float labelHeight(std::string_view text, float width);
@@ -62,6 +62,7 @@ float labelWidth(std::string_view text);
 // units, 0 for no limit. A tap into it takes the focus and opens the keyboard; the focus stays between passes.
 // A secret shows as stars.
 std::string textField(const Rect& rect, std::string_view text, int maxLength, bool secret = false);
+bool fieldIsBlank();   // the one drawn last shows no text, nor what an input method is about to write
 void dropFocus();
 // What this pass draws from here on is decoration, such as the ripple of a tap: it covers no text field.
 void decorationFollows();

@@ -31,7 +31,7 @@ struct Touched {
     std::size_t item = 0;        // its place in the draw list
     Focus focus;
 } touched;
-bool touchBefore = false;
+bool touchBefore = false, blank = true;
 constexpr std::size_t noDecoration = std::size_t(-1);
 std::size_t decoration = noDecoration;   // from this item of the draw list on
 
@@ -149,6 +149,7 @@ std::string textField(const Rect& rect, std::string_view text, int maxLength, bo
     const std::uint32_t index =
         font::plainLayout(composed.empty() ? std::string_view(edited) : composed, style.fontSize, look.face);
     const font::Layout& layout = font::layoutAt(index);
+    blank = index == 0;
 
     // A text that fits stands as its style says; a longer one begins at the left edge and follows the caret.
     const float room = rect.width - layout.end;
@@ -185,6 +186,8 @@ std::string textField(const Rect& rect, std::string_view text, int maxLength, bo
     }
     return edited;
 }
+
+bool fieldIsBlank() { return blank; }
 
 void dropFocus() {
     if (!focus.on) return;

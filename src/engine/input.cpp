@@ -14,6 +14,7 @@ std::deque<Event> touches;
 std::vector<Edit> arriving, current;
 bool escapeArriving = false, escapeNow = false;
 bool down = false;
+int began = 0, known = 0;    // touches so far; the number of the last one, unless it is forgotten
 Vec2 place{-1, -1};
 std::string composing;
 int composingCaret = 0;
@@ -21,15 +22,22 @@ int composingCaret = 0;
 }  // namespace
 
 bool touchDown() { return down; }
+int touchNumber() { return known; }
 Vec2 touchPosition() { return place; }
 bool escapePressed() { return escapeNow; }
 
-void reset() {
+void forgetTouch() {
     touches.clear();
+    down = false;
+    known = 0;
+}
+
+void reset() {
+    forgetTouch();
     arriving.clear();
     current.clear();
     composing.clear();
-    down = escapeArriving = escapeNow = false;
+    escapeArriving = escapeNow = false;
 }
 
 void touchBegan(Vec2 position) { touches.push_back({Event::Began, position}); }
@@ -66,6 +74,7 @@ void beginFrame() {
         } else {
             if (event.kind == Event::Ended && !down) continue;   // forgotten by reset()
             down = event.kind == Event::Began;
+            if (down) known = ++began;
         }
         place = event.position;
         break;

@@ -68,7 +68,7 @@ struct NoteReader {
     }
 };
 
-// PATH TEMPO INSTRUMENT LOUDNESS [pan=..] [level=..] [loops] [dry] "NOTES"
+// PATH TEMPO INSTRUMENT LOUDNESS [pan=..] [level=..] [loops] [dry] [soon] "NOTES"
 bool addRow(std::map<std::string, std::shared_ptr<Score>, std::less<>>& scores, const std::string& line) {
     const std::size_t open = line.find('"'), close = line.rfind('"');
     if (open == line.npos || close == open) return false;
@@ -84,6 +84,7 @@ bool addRow(std::map<std::string, std::shared_ptr<Score>, std::less<>>& scores, 
     while (head >> word) {
         if (word == "loops") score->loops = true;
         else if (word == "dry") score->dry = true;
+        else if (word == "soon") score->soon = true;
         else if (word.starts_with("pan=")) part.pan = std::clamp(std::strtof(word.c_str() + 4, nullptr) / 100, -1.f, 1.f);
         else if (word.starts_with("level="))
             score->level = std::clamp(std::strtof(word.c_str() + 6, nullptr) / 100, 0.f, 0.95f);

@@ -14,6 +14,12 @@ constexpr float rate = 44100, turn = 6.2831853f;
 struct Stereo {
     std::vector<float> left, right;
     explicit Stereo(std::size_t size) : left(size), right(size) {}
+    void add(const Stereo& sound, std::size_t start, float loudness) {
+        for (std::size_t i = 0; i < sound.left.size() && start + i < left.size(); ++i) {
+            left[start + i] += sound.left[i] * loudness;
+            right[start + i] += sound.right[i] * loudness;
+        }
+    }
 };
 
 // A sine that turns on by itself, without asking for one at every sample.
@@ -75,17 +81,23 @@ constexpr Instrument instruments[] = {
     {"bass", 0.006f, 0.08f, 0, false, {{{1, 1, 1.1f}, {2, 0.36f, 0.5f}, {3, 0.14f, 0.25f}, {4, 0.05f, 0.1f}}}},
 };
 
-void playPartials(Stereo& out, const Instrument& instrument, const Note& note, float loudness, float pan, int number) {
-    const std::size_t start = std::size_t(note.start * rate);
+// Nobody plays like a clock.
+float loudnessOf(const ScorePart& part, int number) {
+    return part.loudness * (0.92f + 0.08f * std::sin(float(number) * 2.4f));
+}
+
+// A note from its start to its last trace.
+Stereo playNote(const Instrument& instrument, const Note& note, float pan, int number) {
     float longest = note.length + instrument.release;
     if (instrument.partials[0].fade > 0) longest = std::min(longest, instrument.partials[0].fade * 5);
-    const std::size_t end = std::min(out.left.size(), start + std::size_t(longest * rate));
+    const std::size_t end = std::size_t(std::min(longest, 180.f) * rate);
+    Stereo out(end);
     const float attack = 1 / (instrument.attack * rate), release = 1 / (instrument.release * rate);
     const float held = note.length * rate;
     for (int copy = 0; copy < (instrument.wide ? 2 : 1); ++copy) {
         const float side = instrument.wide ? (copy ? 0.75f : -0.75f) : pan,
                     detune = instrument.wide ? (copy ? 1.0022f : 0.9979f) : 1;
-        const float left = loudness * std::sqrt((1 - side) / 2), right = loudness * std::sqrt((1 + side) / 2);
+        const float left = std::sqrt((1 - side) / 2), right = std::sqrt((1 + side) / 2);
         for (const Partial& partial : instrument.partials) {
             const float frequency = note.pitch * partial.ratio * detune;
             if (partial.amplitude <= 0 || frequency > 16000) continue;
@@ -95,9 +107,9 @@ void playPartials(Stereo& out, const Instrument& instrument, const Note& note, f
                                    ? std::exp(-1 / (rate * partial.fade * std::sqrt(330 / std::max(note.pitch, 60.f))))
                                    : 1;
             float level = 1;
-            for (std::size_t i = start; i < end; ++i) {
-                const float at = float(i - start);
-                if (instrument.vibrato > 0 && (i - start) % 256 == 0 && at > 0.25f * rate) {
+            for (std::size_t i = 0; i < end; ++i) {
+                const float at = float(i);
+                if (instrument.vibrato > 0 && i % 256 == 0 && at > 0.25f * rate) {
                     const float bend = 1 + instrument.vibrato * std::sin(turn * 5.3f * at / rate);
                     sine.cosine = std::cos(turn * frequency * bend / rate);
                     sine.sine = std::sin(turn * frequency * bend / rate);
@@ -109,6 +121,23 @@ void playPartials(Stereo& out, const Instrument& instrument, const Note& note, f
                 out.left[i] += value * left;
                 out.right[i] += value * right;
             }
+        }
+    }
+    return out;
+}
+
+// Music repeats its notes, and each is worked out once.
+void playTones(Stereo& out, const Instrument& instrument, const ScorePart& part, int number) {
+    std::vector<bool> played(part.notes.size());
+    for (std::size_t first = 0; first < played.size(); ++first) {
+        if (played[first]) continue;
+        const Note& note = part.notes[first];
+        const Stereo sound = playNote(instrument, note, part.pan, number + int(first));
+        for (std::size_t i = first; i < played.size(); ++i) {
+            const Note& again = part.notes[i];
+            if (again.pitch != note.pitch || again.length != note.length) continue;
+            out.add(sound, std::size_t(again.start * rate), 0.4f * loudnessOf(part, number + int(i)));
+            played[i] = true;
         }
     }
 }
@@ -185,11 +214,12 @@ bool playEffect(Stereo& out, std::string_view name, const Note& note, float loud
         });
     } else if (name == "turf" || name == "dirt") {   // one hoof
         const bool turf = name == "turf";
-        Band band(turf ? 420 : 950, 0.8f);
+        Band band(turf ? 480 : 950, 0.8f);
         playShape(out, note, 0.2f, loudness, pan, [&](float t) {
-            phase += turn * (turf ? 62 : 82) * pitch * (1 + std::exp(-t / 0.012f)) / rate;
+            phase += turn * (turf ? 78 : 92) * pitch * (1 + std::exp(-t / 0.012f)) / rate;
+            // The tone is too low for small speakers: they have the noise only.
             return std::sin(phase) * std::exp(-t / (turf ? 0.05f : 0.032f)) +
-                   band.next(noise.next()) * std::exp(-t / 0.022f) * (turf ? 0.5f : 0.9f);
+                   band.next(noise.next()) * std::exp(-t / 0.022f) * (turf ? 4.f : 2.4f);
         });
     } else if (name == "gate") {   // iron doors that spring open
         for (const float ratio : {1.f, 1.47f, 2.09f, 2.56f, 3.9f}) {
@@ -202,7 +232,7 @@ bool playEffect(Stereo& out, std::string_view name, const Note& note, float loud
                   [&](float t) { return band.next(noise.next()) * std::exp(-t / 0.05f); });
     } else if (name == "crowd" || name == "cheer") {   // many voices: bands of noise that swell each by itself
         const bool cheer = name == "cheer";
-        const float edge = cheer ? 0.5f : 0.05f;   // how long it takes to rise and to fall
+        const float edge = cheer ? 0.5f : 0.01f;   // how long it takes to rise and to fall
         for (int voice = 0; voice < 9; ++voice) {
             const float centre = (cheer ? 420.f : 300.f) * std::exp2(float(voice) * 0.32f) * pitch;
             Band band(centre, 0.28f);
@@ -233,17 +263,23 @@ bool playEffect(Stereo& out, std::string_view name, const Note& note, float loud
 
 // A room: four echoes of different length that feed themselves, spread by two short ones.
 void addRoom(std::vector<float>& sound, float share, int shift) {
-    std::vector<float> wet(sound.size());
-    for (const int delay : {1687, 1601, 2053, 2251}) {
-        std::vector<float> line(std::size_t(delay + shift));
+    struct Echo {
+        std::vector<float> line;
         float soft = 0;
-        for (std::size_t i = 0, at = 0; i < sound.size(); ++i, at = at + 1 == line.size() ? 0 : at + 1) {
+        std::size_t at = 0;
+        float next(float in) {
             const float back = line[at];
-            wet[i] += back * 0.25f;
             soft += 0.45f * (back - soft);
-            line[at] = sound[i] + soft * 0.76f;
+            line[at] = in + soft * 0.76f;
+            at = at + 1 == line.size() ? 0 : at + 1;
+            return back;
         }
-    }
+    };
+    const auto echo = [shift](int delay) { return Echo{std::vector<float>(std::size_t(delay + shift))}; };
+    Echo a = echo(1687), b = echo(1601), c = echo(2053), d = echo(2251);
+    std::vector<float> wet(sound.size());
+    for (std::size_t i = 0; i < sound.size(); ++i)
+        wet[i] = 0.25f * (a.next(sound[i]) + b.next(sound[i]) + c.next(sound[i]) + d.next(sound[i]));
     for (const int delay : {347, 113}) {
         std::vector<float> line(std::size_t(delay + shift / 4));
         for (std::size_t i = 0, at = 0; i < wet.size(); ++i, at = at + 1 == line.size() ? 0 : at + 1) {
@@ -260,18 +296,19 @@ void addRoom(std::vector<float>& sound, float share, int shift) {
 std::vector<std::int16_t> playScore(const Score& score) {
     const std::size_t length = std::size_t(score.seconds * rate), tail = std::size_t((score.dry ? 0.1f : 1.2f) * rate);
     Stereo out(length + tail);
-    int number = 0;
+    int number = 1;
     for (const ScorePart& part : score.parts) {
         const auto instrument = std::find_if(std::begin(instruments), std::end(instruments),
                                              [&](const Instrument& one) { return one.name == part.instrument; });
+        if (instrument != std::end(instruments)) {
+            playTones(out, *instrument, part, number);
+            number += int(part.notes.size());
+            continue;
+        }
         for (const Note& note : part.notes) {
-            ++number;
-            const Noise noise{std::uint32_t(number) * 2654435761u};
-            const float loudness =
-                part.loudness * (0.92f + 0.08f * std::sin(float(number) * 2.4f));  // nobody plays like a clock
-            if (instrument != std::end(instruments))
-                playPartials(out, *instrument, note, loudness * 0.4f, part.pan, number);
-            else if (part.instrument == "drums") playDrum(out, note, loudness, part.pan, noise);
+            const float loudness = loudnessOf(part, number);
+            const Noise noise{std::uint32_t(number++) * 2654435761u};
+            if (part.instrument == "drums") playDrum(out, note, loudness, part.pan, noise);
             else playEffect(out, part.instrument, note, loudness, part.pan, noise);
         }
     }

@@ -23,6 +23,7 @@ struct Score {
     float seconds = 0, level = 0.7f;   // how high its loudest moment reaches
     bool loops = false;                // its echo runs on into its beginning
     bool dry = false;                  // without a room around it
+    bool soon = false;                 // made ready when it is loaded, however long it is
     std::vector<ScorePart> parts;
 };
 

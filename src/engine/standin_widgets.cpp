@@ -83,6 +83,19 @@ void round(Canvas& canvas, const Order& order) {
     caption(canvas, order, {w * 0.15f, 0, w * 0.7f, h * 0.95f}, h * 0.36f);
 }
 
+// The game's mark: a horseshoe on green, in a golden ring.
+void mark(Canvas& canvas, float x, float y, float r) {
+    canvas.fill(Path().circle(x, y, r), {lighter(green, 0.2f), darker(green, 0.3f), {0, y - r}, {0, y + r}});
+    canvas.fill(Path().circle(x, y, r).stroke(r * 0.1f), {paleGold, darker(gold, 0.25f), {0, y - r}, {0, y + r}});
+    drawIcon(canvas, "horseshoe", x, y + r * 0.04f, r * 1.5f, paleGold);
+}
+
+// mark
+void markAlone(Canvas& canvas, const Order&) {
+    const auto [w, h] = Size(canvas);
+    mark(canvas, w / 2, h / 2, std::min(w, h) * 0.46f);
+}
+
 // sheet [HEADER HEIGHT] [girlN]: light paper for dark texts, with a slightly deeper head, and someone at its left
 void sheet(Canvas& canvas, const Order& order) {
     const auto [w, h] = Size(canvas);
@@ -109,12 +122,7 @@ void sheet(Canvas& canvas, const Order& order) {
     }
     canvas.fill(Path().box(x + 3, y + 3, iw - 6, ih - 6, r - line - 3).stroke(2),
                 {gold, clear(gold, 0.55f), {0, 0}, {0, h}});
-    if (order.has("crest")) {
-        const float cy = y + (float(order.number(0)) - y) / 2, cx = 64;
-        canvas.fill(Path().circle(cx, cy, 33), {lighter(green, 0.2f), darker(green, 0.3f), {0, cy - 33}, {0, cy + 33}});
-        canvas.fill(Path().circle(cx, cy, 33).stroke(3.5f), {paleGold, darker(gold, 0.25f), {0, cy - 33}, {0, cy + 33}});
-        drawIcon(canvas, "horseshoe", cx, cy + 1, 42, paleGold);
-    }
+    if (order.has("crest")) mark(canvas, 64, y + (float(order.number(0)) - y) / 2, 33);
     Lettering style;
     style.language = order.language;
     write(canvas, order.caption, {w * 0.1f, y, w * 0.8f, float(std::max(order.number(0), 60)) - y}, 44, rgb(0x3a2a14),
@@ -450,7 +458,7 @@ void text(Canvas& canvas, const Order& order) {
     const Color color = colorNamed(order.word(0));
     Lettering style{order.has("serif") ? Lettering::Serif : Lettering::Sans, order.language,
                     clear(darker(color, 0.88f), 0.9f), std::max(2.f, h * 0.06f), 0};
-    const float size = h * (order.has("fit") ? 0.66f : order.has("large") ? 1 : order.has("full") ? 1.3f : 0.74f);
+    const float size = h * (order.has("fit") ? 0.66f : order.has("large") ? 1 : 0.74f);
     write(canvas, order.caption, {w * 0.03f, -h * 0.02f, w * 0.94f, h}, size,
           {lighter(color, 0.72f), color, {0, h * 0.2f}, {0, h * 0.85f}}, style);
 }
@@ -551,10 +559,7 @@ void logo(Canvas& canvas, const Order& order) {
         leaf.quadTo(w / 2 + side * 210, h * 0.86f, w / 2 + side * 62, h * 0.845f).close();
         canvas.fill(leaf, {paleGold, clear(gold, 0.6f), {w / 2, 0}, {w / 2 + side * 370, 0}});
     }
-    canvas.fill(Path().circle(w / 2, h * 0.84f, 40),
-                {lighter(green, 0.2f), darker(green, 0.3f), {0, h * 0.7f}, {0, h * 0.95f}});
-    canvas.fill(Path().circle(w / 2, h * 0.84f, 40).stroke(4), gold);
-    drawIcon(canvas, "horseshoe", w / 2, h * 0.845f, 50, paleGold);
+    mark(canvas, w / 2, h * 0.84f, 40);
 }
 
 // ring N: a ripple of five steps
@@ -780,7 +785,7 @@ void runner(Canvas& canvas, const Order& order) {
 // digits "N": plain digits on nothing, for the characters' race numbers
 void digits(Canvas& canvas, const Order& order) {
     const auto [w, h] = Size(canvas);
-    write(canvas, order.caption, {12, 0, w - 24, h * 0.96f}, h * 0.62f, white);
+    write(canvas, order.caption, {14, 0, w - 28, h * 0.96f}, h * 0.8f, white);
 }
 
 // applied: laid over the card of a character who is entered in a race
@@ -827,7 +832,7 @@ Look findWidget(std::string_view name) {
         {"shine", shine},   {"rank", rank},       {"runner", runner},   {"digits", digits},     {"applied", applied},
         {"node", node},     {"board", board},     {"grid", grid},       {"table", table},       {"shade", shade},
         {"swatch", swatch}, {"line", line},       {"form", form},       {"slots", slots},       {"watermark", watermark},
-        {"slice", slice},   {"tail", tail},       {"day", day},         {"pile", pile}};
+        {"slice", slice},   {"tail", tail},       {"day", day},         {"pile", pile},         {"mark", markAlone}};
     for (const auto& entry : looks)
         if (entry.name == name) return entry.look;
     return nullptr;

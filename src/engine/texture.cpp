@@ -204,9 +204,11 @@ private:
     std::vector<std::thread> threads;
 };
 
+std::unique_ptr<Workers> working;
+
 Workers& workers() {
-    static Workers instance;
-    return instance;
+    if (!working) working = std::make_unique<Workers>();
+    return *working;
 }
 
 // Static Texture fields of the program are destroyed after everything here, so this is never destroyed.
@@ -643,6 +645,8 @@ std::size_t pictureBytes() {
 }
 
 void closeTextures() {
+    working.reset();     // the program may end now, and what they paint with must outlive them
+    while (!store().loading.empty()) forgetJob(*store().loading.back());
     for (Texture::Data* data : store().onCard) {
         leaveCard(*data);
         data->stale = data->changed;

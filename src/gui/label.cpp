@@ -10,6 +10,7 @@
 #include "text/txtf.h"
 
 #include <algorithm>
+#include <cmath>
 
 namespace Draw2F {
 namespace {
@@ -18,6 +19,9 @@ namespace gui = engine::gui;
 
 int baseSize(int skin) { return skin == 1 || skin == 3 ? 38 : skin == 4 ? 32 : 34; }
 
+// Numbers and plain English look the same in every language.
+int skinOf(std::string_view text) { return PubF::CheckisNumber(text) || PubF::CheckisEnglish(text) ? 2 : PubF::gLang; }
+
 gui::Anchor anchor(int alignment) { return gui::Anchor(std::clamp(alignment, 0, 8)); }
 
 void useSkin(int index) {
@@ -25,11 +29,10 @@ void useSkin(int index) {
     gui::setSkin(PubF::MainSkin[std::size_t(index)]);
 }
 
-// Chooses the skin and style for a text, and wraps figures in the markup of their style. Numbers and plain English
-// look the same in every language.
+// Chooses the skin and style for a text, and wraps figures in the markup of their style.
 std::string_view prepare(std::string_view text, const Font& font, int alignment, bool wordWrap) {
     static std::string marked;   // kept, so that a pass allocates nothing
-    int skin = PubF::gLang;
+    const int skin = skinOf(text);
     if (PubF::CheckisNumber(text)) {
         const int style = int(font.style);
         const bool bold = style <= 10 || style == 12, italic = style == 12 || style == 13;
@@ -38,9 +41,6 @@ std::string_view prepare(std::string_view text, const Font& font, int alignment,
             marked.append(italic ? "</i>" : "").append(bold ? "</b>" : "");
             text = marked;
         }
-        skin = 2;
-    } else if (PubF::CheckisEnglish(text)) {
-        skin = 2;
     }
     useSkin(skin);
     if (gui::Skin* current = gui::skin()) {
@@ -102,7 +102,10 @@ float lineWidth(std::string_view text, Font font) {
 
 Font fitted(std::string_view text, float width, Font font) {
     const float needed = lineWidth(text, font);
-    if (needed > width) font.size *= width / needed;
+    if (needed <= width) return font;
+    // Texts have whole sizes, cut down: the half keeps the one found here.
+    const float base = float(baseSize(skinOf(text))), largest = std::floor(std::floor(font.size * base) * width / needed);
+    font.size = (largest + 0.5f) / base;
     return font;
 }
 
@@ -196,7 +199,7 @@ std::string InputText1(std::string_view text, int left, int top, int width, int 
         const DesignScale scale;
         edited = gui::textField({x + scale.offset + 20, y, w - 40, h}, text, maxLength, secret);
     }
-    if (edited.empty()) {
+    if (gui::fieldIsBlank()) {
         DrawText1(TxtF::Input_ClickToEdit, x + 40, y, w, h, font, {0.5f, 0.5f, 0.5f, 1}, alignment, wordWrap);
     }
     gui::setColor(before);

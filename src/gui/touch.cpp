@@ -21,6 +21,7 @@ constexpr float dragLimit = 20;      // design units: from here on a touch in a 
 constexpr float stepLimit = 2;       // design units: a finger trembles by less
 
 constexpr Rect noButton{-1, -1, 0, 0};
+int touch = 0;                       // the number of the one that is felt
 Rect pressedButton = noButton;
 float holdTime = 0;
 bool dragged = false;                // the touch has scrolled something, so its lift is no click
@@ -127,9 +128,14 @@ void MousePos() {
             PubF::gWaterPos = gMousePos;
         }
     }
+    if ((gMouseStatus == 1 || gMouseStatus == 2) && engine::input::touchNumber() != touch) {
+        gMouseStatus = 0;                // it began on another screen, or ended while nothing felt it
+        scrolling = false;
+    }
     if (engine::input::touchDown()) {
         gMousePos = engine::input::touchPosition();
         if (gMouseStatus == 0) {
+            touch = engine::input::touchNumber();
             pressedButton = noButton;
             gMouseStartPos = gMousePos;
             gMouseStatus = 1;
