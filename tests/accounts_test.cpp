@@ -228,4 +228,13 @@ TEST_F(Accounts, AnotherLoginBeginsWithoutTheLastOnesMarks) {
     EXPECT_EQ(PubF::gUserFullTime_RaceNo, 0);
     EXPECT_EQ(RecordF::gRaceEvents_RankNo[4], 0);
     EXPECT_EQ(RecordF::gRaceEvents_OldRankNo[4], 0);
+
+    // Who comes back herself sees how her ranks have changed meanwhile.
+    RecordF::gRaceEvents_RankNo[4] = RecordF::gRaceEvents_OldRankNo[4] = 3;
+    LoadingBoxF::BackScene(0);
+    ASSERT_TRUE(game->waitForScene("LoginScr"));
+    ASSERT_TRUE(game->waitFor([&] { return game->tap("Lang/btn_start_eng"); }));
+    ASSERT_TRUE(inHub());
+    EXPECT_EQ(RecordF::gRaceEvents_RankNo[4], 3);
+    EXPECT_EQ(RecordF::gRaceEvents_OldRankNo[4], 3);
 }

@@ -241,6 +241,23 @@ TEST_F(StudFarm, AFoalIsBornGrowsUpAndJoinsTheStable) {
     sameAsServer();
 }
 
+// Nobody answered whether the birth was booked, and the player has given up asking.
+TEST_F(StudFarm, AFoalOfABrokenConnectionIsThereNextTime) {
+    openFarm();
+    server.command("C04 damaged times 3");
+    openPair();
+    breed("Pub/icon_gi");
+    ASSERT_TRUE(game->waitFor([] { return NetProcessF::gConnectRetry; }));
+    ASSERT_TRUE(tap('"' + TxtF::But_Cancel + '"'));
+    ASSERT_TRUE(tap("Pub/btn_close"));
+    ASSERT_TRUE(idle());
+    game->key("escape");
+    ASSERT_TRUE(game->waitForScene("MainScr"));
+    openFarm();
+    EXPECT_EQ(gBHO_ID.size(), 8);
+    sameAsServer();
+}
+
 // Besides the region played only Japan has a ranch.
 TEST_F(StudFarm, AFoalMayGrowUpInAnotherRegion) {
     openFarm();
@@ -363,6 +380,7 @@ TEST_F(StudFarm, WhoHasWonAGIRaceMayBreed) {
     EXPECT_EQ(gUserFood[8], 20 + wins);
     EXPECT_EQ(holds("cards"), 20 + wins);
     open("H04");
+    choose("Pub/btn_yellow1");
     read("Horse_AddSpaceFinish", {gURG_MaxHorse + 10});
     matchesLedger();
     openFarm();
@@ -378,6 +396,8 @@ TEST_F(StudFarm, AGiftArrivesAndNothingElse) {
     const std::int64_t coin = gCoin;
     const std::string gift = gBHO_Name[gBHO_ID.size() - 1];
     ASSERT_TRUE(tap("Breed/btn_give"));                          // the last row's
+    game->wait(700);
+    EXPECT_NE(game->list().find(gift, game->list().find("Pub/popup_bank")), std::string::npos) << "whom the box is about";
     give("123456789");
     choose("Pub/btn_yellow1");                                   // transfers have to be opened; the receiver's id stays
     ASSERT_TRUE(game->waitFor([] { return gUSR_TransferHorse == 1; }));

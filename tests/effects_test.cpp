@@ -91,7 +91,9 @@ TEST_F(Effects, RunOneAfterAnother) {
         EXPECT_EQ(EffectF::gNewItem_Status, 1);
         player.wait(200);
         EXPECT_EQ(EffectF::gTraining_Status, 0);
+        tap();                                  // the second half of a double tap: nobody has seen the items yet
         EXPECT_EQ(EffectF::gNewItem_Status, 2);
+        player.wait(500);
         tap();
         EXPECT_FALSE(EffectF::running());
     }
@@ -107,7 +109,7 @@ TEST_F(Effects, NewItemsAreRealOnesAndMoveTheTutorialOn) {
         giveCredits();
         const int items[] = {0, 100, 0, 0, 0, 0, 36};
         for (int slot = 1; slot <= 6; ++slot) EXPECT_EQ(EffectF::gNewItem_Item[slot], items[slot]) << slot;
-        player.frames(3);
+        player.wait(600);
         EXPECT_TRUE(player.shows("\"x 5\"") && player.shows("\"x 2\""));
         tap();
         EXPECT_EQ(PubF::gNewUser, next);

@@ -368,6 +368,12 @@ TEST_F(Hub, LocksHoldAndBoardsChange) {
 
 TEST_F(Hub, ALumarIsNamedOnce) {
     enterStable();
+    requests();
+    ASSERT_TRUE(game->tap("UserInfo/btn_edit"));
+    game->wait(700);
+    ASSERT_TRUE(tapAndWait("Pub/btn_tick_on"));                  // as she is: that names nobody
+    EXPECT_FALSE(MsgBoxF::gShowInputBox || MsgBoxF::gShowMsgBox);
+    EXPECT_EQ(requests(), "");
     ASSERT_TRUE(game->tap("UserInfo/btn_edit"));
     game->wait(700);
     game->tap(engine::Vec2{800, 680});

@@ -1,5 +1,7 @@
-// How much memory pictures take when a player looks through a large stable.
+// How much memory pictures take: of a large stable that a player looks through, of a race that is over.
 #include "engine/texture_data.h"
+#include "race/scene/scene.h"
+#include "race_card.h"
 #include "road.h"
 #include "stable/list.h"
 #include "state/roster.h"
@@ -12,9 +14,9 @@ namespace {
 // pictures when it finds the time.
 double memory() { return double(engine::pictureBytes()) / 1e6; }
 
-struct LargeStable : Road {
-    LargeStable() {
-        server.command("lumars 500");
+struct Stable : Road {
+    explicit Stable(const char* command = "") {
+        if (*command) server.command(command);
         startAsNewPlayer("Anna Lee");
         EXPECT_TRUE(inHub());
         game->wait(3000);                      // the hub has asked for its news
@@ -27,6 +29,10 @@ struct LargeStable : Road {
         game->frame();
         engine::setUnattended(true);
     }
+};
+
+struct LargeStable : Stable {
+    LargeStable() : Stable("lumars 500") {}
     void scrollThrough() {
         for (int row = 0; row < 500 / 6; row += 2) {
             look();
@@ -50,6 +56,21 @@ TEST_F(LargeStable, LookingAtAllLumarsCostsLittleMemory) {
     scrollThrough();
     EXPECT_LT(memory() - before, 60);
     EXPECT_LT(memory() - once, 10);            // what was seen before costs nothing more
+}
+
+TEST_F(Stable, ARaceTakesItsPicturesAlong) {
+    look();
+    const double before = memory();
+    ASSERT_TRUE(makeCard(1, 1200, 14, 1).fill());
+    RacecourceF::LoadRacecourseScene(1);
+    ASSERT_TRUE(game->waitFor([] { return RunV::gRacStatus == RunV::statusRunning; }));
+    look();
+    EXPECT_GT(memory() - before, 60);
+    LoadingBoxF::GoScene("MainScr");
+    ASSERT_TRUE(inHub());
+    game->wait(1000);
+    look();
+    EXPECT_LT(memory() - before, 20);
 }
 
 }  // namespace

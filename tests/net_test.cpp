@@ -337,8 +337,8 @@ TEST_F(Net, ALostReplyIsAskedForWithTheSameNumber) {
         const int lost = numberOf(2);
         answerQuestion(0);
         EXPECT_FALSE(NetProcessF::gNetProcessStart);
-        server.answer = answers({"2", "0", "0"});
-        run("H01");
+        server.answer = answers({"0"});
+        run("G01");
         server.answer = [&](const Fields& request) { return drop-- > 0 ? request[0] + "\x1f?\x04" : success(request); };
         EXPECT_EQ(numberOf(wish) == lost, wish == 2);
         EXPECT_NE(numberOf(wish), lost) << "once answered, the wish is a new one";
@@ -674,6 +674,7 @@ TEST_F(Net, RacesAndLumarsOfTheRegion) {
         fields.push_back(requirements);
         return fields;
     };
+    MainScrF::ClearHorseInfo();              // as the title does
     ASSERT_TRUE(handle("R09", races("1/2/3/4/5/6/7/8")));
     EXPECT_EQ(PubF::gUserRegion, 3);
     EXPECT_TRUE(RaceF::gRacListDataLoad[3]);
@@ -732,13 +733,17 @@ TEST_F(Net, GiftsAndEvents) {
     EXPECT_EQ(gEVT_SortStr[3], "1007");
     EXPECT_EQ(gURG_NewHorse, 77);
 
-    // A refusal, or a success with nothing in it, leaves the hub free to go on, and the server some rest.
+    // A refusal, or a success with nothing in it, leaves the hub free to go on, and the server some rest: from the
+    // answer on, where the player is asked.
     for (const char* status : {"E", ""}) {
         MainScrF::gEventsRetryTime = 0;
         server.answer = [status](const Fields& request) { return request[0] + "\x1fN " + status + "\x1f" "1\x1f\x04"; };
         run("U09");
+        if (NetProcessF::gConnectRetry) {
+            EXPECT_EQ(MainScrF::gEventsRetryTime, 0);
+            answerQuestion(0);
+        }
         EXPECT_EQ(MainScrF::gEventsRetryTime, NowAddSec(30));
-        NetProcessF::gConnectRetry = false;
     }
 }
 

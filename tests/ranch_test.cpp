@@ -73,6 +73,10 @@ struct Ranch : InHub {
         ASSERT_TRUE(idle());
     }
     void confirm() { ASSERT_TRUE(tap('"' + TxtF::But_Confirm + '"')); }
+    void pay() {                                                 // the button with the price
+        game->wait(700);
+        ASSERT_TRUE(tap("Pub/btn_yellow1"));
+    }
     static std::set<std::int64_t> onRanch() {
         std::set<std::int64_t> ids(&gRanchID[1], &gRanchID[gRanchID.size() - 1] + 1);
         EXPECT_EQ(int(ids.size()), gRanchID.size() - 1) << "a row came twice";
@@ -112,6 +116,7 @@ TEST_F(Ranch, WhoLeavesTheRanchLeavesOnce) {
     EXPECT_EQ(gHORName[gHORID.size() - 1], name);
 
     open("B17", {CStr(free()), "3"});
+    pay();
     read("RanchTransfer_OverseaSuccess", {TxtF::Map_Region[3]});
 
     // The first gift opens the transfers; the receiver's id stays in its box.
@@ -150,7 +155,16 @@ TEST_F(Ranch, FiveOfAKindBecomeTheSelectedOne) {
     open("B09", {CStr(free() + 2)});
     const std::int64_t kept = gRanchID[gRanchSelect], coin = gCoin;
     const int grade = gRanchGrade[gRanchSelect];
+    std::set<std::int64_t> others;
+    for (int slot = 2; slot <= 5; ++slot) {
+        const std::int64_t id = gRanchCombineURRNo[slot];
+        others.insert(id);
+        EXPECT_NE(MsgBoxF::gMessage.find(gRanchName[ranchRow(id)]), std::string::npos) << "she goes unnamed";
+    }
+    EXPECT_EQ(others.size(), 4u);
+    pay();
     read("RanchMix_Success");
+    for (const std::int64_t id : others) EXPECT_EQ(ranchRow(id), 0);
     EXPECT_EQ(gRanchID[gRanchSelect], kept);
     EXPECT_EQ(gRanchGrade[gRanchSelect], grade + 1);
     EXPECT_EQ(gCoin, coin - 30);
@@ -324,7 +338,7 @@ TEST_F(Ranch, NoRefusalHoldsThePlayer) {
             server.command(std::string(code) + " refuse " + reason + " times 1");
             open(code, values);
             if (MsgBoxF::gShowInputBox) give("123456789");
-            else if (MsgBoxF::gShowMsgBox) confirm();
+            else if (MsgBoxF::gShowMsgBox) pay();
             ASSERT_TRUE(game->waitFor([] { return !NetProcessF::gNetProcessStart; }));
             for (int boxes = 0; boxes < 3 && (game->wait(700), busy()); ++boxes) {
                 if (!game->tap("Pub/btn_close")) game->tap("Pub/btn_back");   // the shop's

@@ -1,6 +1,7 @@
 // The records screen and its rankings, played against the local server.
 #include "game/menus.h"
 #include "in_hub.h"
+#include "net/transaction.h"
 #include "records/all_ranking.h"
 #include "records/cards.h"
 #include "records/race_events.h"
@@ -240,6 +241,35 @@ TEST_F(Records, EachRegionRanksItsOwnTrainers) {
     EXPECT_TRUE(game->shows("Record/mainrankingBG1"));
 }
 
+// A header whose list has no such column is a mistake, which fails the test.
+TEST_F(Records, EachIconHasItsFigure) {
+    openTrainers();
+    gShowGiftList = false;
+    for (const int event : {2, 3, 4, 5, 23, 24}) {
+        for (const int view : {1, 2}) {
+            gSelectEventNo = event;
+            gSelectRecordHistory = view;
+            Load_AllRecord(true);
+            ASSERT_TRUE(idle());
+            for (const int page : {1, 2}) {
+                PubF::gRecordHeader = page;
+                game->frames(2);
+                EXPECT_TRUE(game->shows("Record/Score_Partitions")) << event << " " << view;
+            }
+        }
+    }
+}
+
+TEST_F(Records, AnEmptyListSaysSo) {
+    server.command("rows 0");
+    openTrainers();
+    sentBy(gi);
+    EXPECT_TRUE(game->shows("\"Nobody is in this ranking yet.\""));
+    server.command("D34 refuse 1");
+    sentBy(gii);
+    EXPECT_TRUE(game->shows("\"The list couldn't be loaded. Please try again later.\""));
+}
+
 TEST_F(Records, AFailureLocksNothing) {
     openTrainers();
     for (const char* failure : {"refuse 1", "damaged"}) {
@@ -373,7 +403,8 @@ TEST_F(Records, TheRecruitersAreInOrder) {
     for (int row = 2; row <= rankingBuyHorse.rows(); ++row)
         EXPECT_LE(gBuyHorseRecord_Point[row], gBuyHorseRecord_Point[row - 1]);
     EXPECT_EQ(gBuyHorseRecord_ReturnPer[1], 10);
-    EXPECT_EQ(gBuyHorseRecord_ReturnCoin[2], gBuyHorse_TotalCoin * 5 / 100);
+    EXPECT_EQ(gBuyHorseRecord_ReturnPer[2], 5);          // 5.5, and the coin counts its fraction
+    EXPECT_EQ(gBuyHorseRecord_ReturnCoin[2], gBuyHorse_TotalCoin * 55 / 1000);
     EXPECT_FALSE(gBuyHorseRecord_Name.empty());
 
     leaveRegion();                                       // another region has a prize of its own
@@ -405,6 +436,11 @@ TEST_F(Records, TheGreetingTellsHowTheRanksHaveMoved) {
     EXPECT_EQ(greet(7, 7), "none");
     EXPECT_EQ(greet(5, 0), "none");
     EXPECT_FALSE(AllRankingF::gShowAllRanking);
+
+    PubF::gArr = {"0", "0"};                             // between two seasons no event runs
+    ASSERT_TRUE(NetProcessF::findTransaction("R06")->result());
+    game->frames(2);
+    EXPECT_TRUE(AllRankingF::gShowAllRanking);
 }
 
 TEST_F(Records, ListsOfAnyLengthAreDrawn) {
@@ -462,6 +498,10 @@ TEST(Rankings, OnlyWholeRepliesAreTaken) {
                                              "80", "7", "1", "me", "0", "0", "0", "0", "0", "0", "0", "0"}));
     ASSERT_EQ(tables::size(rewards), 81);
     EXPECT_EQ(gRecordGift_Credits[80], 300);
+    gRaceEvents_RankNo[2] = 90;                          // also before the list has been read so far
+    EXPECT_TRUE(fill(rankingNewUserChampG1, {"1", "5", "1", "A", "0", "0", "0", "0", "0", "0", "0", "0"}));
+    EXPECT_EQ(gRecordGift_Credits[90], 300);
+    gRaceEvents_RankNo.clear();
     gSelectEventNo = 0;
     PubF::gUserID = 0;
 }

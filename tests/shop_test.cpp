@@ -263,6 +263,55 @@ TEST_F(Shop, TenTrainingsAreAMissionThatIsClaimedOnce) {
     matchesLedger();
 }
 
+// Once the new owner's missions are finished the other tabs are open, though gifts still wait. There a mission of the season
+// whose gift has been claimed looks done.
+TEST_F(Shop, FinishedMissionsOpenTheOtherTabs) {
+    constexpr int firstValue = 2, owners = 10, threeWins = 20;
+    const auto tell = [&](int slot, int value) {
+        server.command("U22 field " + CStr(firstValue + slot - 1) + " " + CStr(value));
+    };
+    for (int slot = 1; slot <= owners; ++slot) tell(slot, gEVT_AccValue[slot]);
+    tell(threeWins, -1);
+    gUserEventValueGet = 1;
+    ASSERT_TRUE(tap("Main/icon_task"));
+    ASSERT_TRUE(game->waitFor([] { return MissionF::gShowMission; }));
+    game->wait(900);
+    EXPECT_TRUE(game->shows("\"Claim\""));
+    game->tap("\"Season\"");
+    game->frames(3);
+    EXPECT_FALSE(MsgBoxF::gShowSmallMsgBox);
+    EXPECT_FALSE(game->shows("Pub/icon_lock"));
+    EXPECT_EQ(gEVT_Finish[threeWins], MissionF::Claimed);
+    EXPECT_EQ(gEVT_Finish[threeWins + 1], MissionF::UnderWay);
+}
+
+// Tickets for coin, spent at once: the price is checked first, and the server's books hold it.
+TEST_F(Shop, TicketsAreExchangedForARecruitment) {
+    ASSERT_TRUE(tap("Lang/btn_recruit_eng"));
+    ASSERT_TRUE(game->waitForScene("BuyHorse"));
+    ASSERT_TRUE(idle());
+    requests();
+    open("U28", {"2", "1", "301"});
+    EXPECT_EQ(MsgBoxF::gMessage, TxtF::getMsg("User_NoCoin", {gCoin}));
+    EXPECT_TRUE(NewShopF::gShowNewShop);
+    EXPECT_EQ(codes(), std::vector<std::string>());
+    answer("Pub/btn_close");
+    ASSERT_TRUE(tap("Pub/btn_back"));
+    ASSERT_TRUE(idle());
+
+    const int lumars = gHORID.size(), tickets = gUserItem[9];
+    requests();
+    open("U28", {"2", "1", "20"});
+    ASSERT_TRUE(answered());
+    EXPECT_EQ(list(codes()), "U28 B02 ");
+    EXPECT_EQ(gCoin, 300 - 20);
+    EXPECT_EQ(gUserItem[9], tickets);
+    EXPECT_LE(gHORID.size(), lumars + 1);
+    EXPECT_EQ(BuyHorseF::gBuyHorseScreen, 1);
+    EXPECT_NE(server.command("ledger").find(" coin -20 = 280 tickets"), std::string::npos);
+    matchesLedger();
+}
+
 // Lumars for items: between their dates, at the price of the row that was chosen.
 TEST_F(Shop, PartExchange) {
     DailyGiftF::Start_DailyGift();
@@ -315,8 +364,7 @@ TEST_F(Shop, LostAnswersAreBookedOnce) {
              NetProcessF::raise("U30");
          }},
         {"U13", [] {
-             MissionF::gSelectEventNo = 8;                       // three drinks, the last of the new owner's missions
-             for (int slot = 1; slot <= 10; ++slot) gEVT_Finish[slot] = slot == 8 ? 1 : 3;
+             MissionF::gSelectEventNo = 8;                       // three drinks
              NetProcessF::raise("U13");
          }},
     };
@@ -335,7 +383,6 @@ TEST_F(Shop, LostAnswersAreBookedOnce) {
         matchesLedger();
     }
     EXPECT_EQ(gCoin, 300 - 30 - 50 + 1);
-    EXPECT_EQ(gUserEventLevel, 1) << "the other missions are open now";
 }
 
 // The shop's tabs, and the catalogue that is asked for once a day.

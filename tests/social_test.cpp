@@ -293,8 +293,8 @@ TEST_F(Social, LettersAreReadAndKept) {
     EXPECT_EQ(MailF::gMASStatus[row(read)], 1);
     EXPECT_EQ(unread(), 45);
 
-    // "Delete all" takes what has been read of the tab's own kind, and asks twice.
-    MailF::gMailScreen = MailF::UserMail;
+    // "Delete all" takes what has been read, from whomever it came, and asks twice.
+    ASSERT_NE(MailF::gMASType[row(read)], MailF::gMailScreen);
     ASSERT_TRUE(tap("Mail/btn_del"));
     answer("\"Confirm\"");
     answer("\"Confirm\"");
@@ -457,6 +457,14 @@ TEST_F(Social, APasswordIsSetAndChangedAndNeverLogged) {
     const std::string log = testing::internal::GetCapturedStderr();
     for (const std::string& secret : {gPWD, gLoginCode, std::string("first1234"), std::string("next12345"), std::string("secret line")})
         EXPECT_EQ(log.find(secret), log.npos);
+}
+
+TEST_F(Social, EnteringTheSameRoomAgainAsksWhoIsThere) {
+    openChat();
+    requests();
+    enterRoom(1);
+    ASSERT_TRUE(game->waitFor([] { return !ChatF::gShowSelectRoom && !ChatF::gGetRoomUserRefreshTime.empty(); }));
+    EXPECT_EQ(std::ranges::count(codes(), std::string("MSG3A")), 1);
 }
 
 TEST_F(Social, WithoutARoomOnlyThePickerAsks) {

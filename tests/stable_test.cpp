@@ -134,6 +134,7 @@ TEST_F(Stable, TenRecruitsAreTenAlsoWhenTheAnswerIsLostTwice) {
     EXPECT_TRUE(BuyHorseF::gBuyhorseAnimationFinish);            // skipped: all at once
     game->tap(engine::Vec2{900, 500});
     ASSERT_TRUE(game->waitFor([] { return EffectF::gNewItem_Status == 2; }));
+    game->wait(700);                                             // it takes no tap while it grows
     game->tap(engine::Vec2{900, 500});
     home();
 
@@ -182,6 +183,7 @@ TEST_F(Stable, TenRecruitsAreTenAlsoWhenTheAnswerIsLostTwice) {
     const int all = gHORID.size();
     ASSERT_TRUE(tap("Lang/btn_decomposition_eng"));
     ASSERT_TRUE(game->waitFor([&] { return gHORID.size() < all && EffectF::gNewItem_Status == 2; }));
+    game->wait(700);
     game->tap(engine::Vec2{900, 500});
     game->wait(700);
     ASSERT_TRUE(tap("Pub/btn_back"));

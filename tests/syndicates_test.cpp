@@ -85,6 +85,7 @@ TEST_F(Syndicates, OneIsFoundedLedAndLeftByTaps) {
     gUserG1 = 3;
     tapAnd("\"+ Syndicate\"");
     game->wait(700);
+    EXPECT_TRUE(game->shows("\"Founding a Syndicate costs 20 diamonds\""));
     game->tap(engine::Vec2{850, 680});
     game->type("Night Riders");
     tapAnd("Pub/btn_tick_on");
@@ -95,6 +96,7 @@ TEST_F(Syndicates, OneIsFoundedLedAndLeftByTaps) {
     EXPECT_FALSE(game->shows("\"Distribution\"")) << "there is nobody to pay";
     EXPECT_EQ(holds("coin"), gCoin);
 
+    EXPECT_EQ(gGroupInfo_InviteMember, 3);
     tapAnd("\"Applications\"");
     ASSERT_TRUE(idle());
     ASSERT_EQ(tables::size(joinRequests) - 1, 3);
@@ -213,6 +215,25 @@ TEST_F(Syndicates, ALostPositionShowsWithTheNextTap) {
     EXPECT_TRUE(game->shows("\"Withdrawn\""));
 }
 
+TEST_F(Syndicates, TheMemoShowsAsItWasTypedAndCanBeEmptied) {
+    server.command("syndicate 9 4");
+    openSyndicate();
+    const auto write = [&](std::string_view memo) {
+        tapAnd("\"Syndicate memo\"");
+        game->wait(700);
+        game->tap(engine::Vec2{1000, 515});
+        game->key("end");
+        for (int i = 0; i < 20; ++i) game->key("backspace");
+        game->type(memo);
+        tapAnd("Pub/btn_tick_on");
+        told("Group_ChangeInfoSuccess");
+    };
+    write("<b>Train hard");
+    EXPECT_TRUE(game->shows("\"" + TxtF::asTyped("<b>Train hard") + "\""));
+    write("");
+    EXPECT_EQ(gGroupInfo_PrivateNotice, "");
+}
+
 TEST_F(Syndicates, RecordsAreDeletedByTheirPage) {
     server.command("syndicate 9 4");
     openSyndicate();
@@ -220,13 +241,14 @@ TEST_F(Syndicates, RecordsAreDeletedByTheirPage) {
     ASSERT_TRUE(idle());
     const int member = withPosition(Senior);
     EXPECT_EQ(gGroupMember_G3[member], 3);
-    tapAnd("\"Record 1/5\"");
-    EXPECT_FALSE(game->shows("\"Delete\""));
-    tapAnd("\"Record 2/5\"");
+    tapAnd("\"GI Championship 1/3\"");
     tapAnd("\"Delete\"");
+    EXPECT_EQ(MsgBoxF::gMessage, TxtF::getMsg("Group_DeleteTotalRecord"));
     agree();
     ASSERT_TRUE(idle());
+    EXPECT_EQ(gUserGroupInfo, Members);
     EXPECT_EQ(gGroupMember_G3[withPosition(Senior)], 0);
+    EXPECT_EQ(gGroupInfo_G3, 0) << "the syndicate's own page shows it too";
 }
 
 TEST_F(Syndicates, CompetitionsAndFights) {
@@ -326,6 +348,25 @@ TEST_F(Syndicates, FriendsComeAndGo) {
     tapAnd("\"Friends\"");
     game->waitFor([] { return gUserFriend == 4; }, 3000);
     EXPECT_TRUE(isKnown(user));
+}
+
+// Whoever is asked by the player has asked, too, and still stands among the requests.
+TEST_F(Syndicates, WhoAskEachOtherAreFriends) {
+    open("Chat");
+    game->wait(900);
+    tapAnd("\"Friends\"");
+    ASSERT_TRUE(game->waitFor([] { return gUserAddFriend == 2; }));
+    const std::int64_t asker = FriendF::gFriendRequest_UserID[1];
+    FriendF::gAddFriend_UserID = CStr(asker);
+    FriendF::Prepare_FriendRequest();
+    told("Friend_AlreadyFriend", {FriendF::gFriendRequest_Name[1]});
+    tapAnd("\"Friends +2\"");
+    tapBut(FriendF::ButFriendRequestAccept[1]);
+    EXPECT_FALSE(MsgBoxF::gShowMsgBox) << MsgBoxF::gMessage;
+    EXPECT_EQ(gUserFriend, 4);
+    EXPECT_EQ(gUserAddFriend, 1);
+    const auto& ids = FriendF::gFriend_UserID;
+    EXPECT_EQ(std::count(&ids[0], &ids[0] + ids.size(), asker), 1);
 }
 
 TEST_F(Syndicates, TheRoomsBestShowOverTheChat) {

@@ -132,7 +132,16 @@ INSTANTIATE_TEST_SUITE_P(FirstHour, Led, languages, languageName);
 TEST_P(Led, StepByStep) {
     begin(GetParam());
     seen.clear();
+    // Her card shows what she speaks of, and afterwards what all of her stars have.
+    const auto growth = [] { return gHOREatRaceCount[MainScrF::gSelectHorseNo]; };
+    const auto career = [] { return gHORAgeCount[MainScrF::gSelectHorseNo]; };
+    ASSERT_TRUE(follow({3503}));                 // of ten trainings
+    EXPECT_EQ(growth(), 10);
+    ASSERT_TRUE(follow({472}));                  // of 30 races
+    EXPECT_EQ(career(), 30);
     ASSERT_TRUE(follow({0}));
+    EXPECT_EQ(growth(), 12);
+    EXPECT_EQ(career(), 140);
     EXPECT_EQ(seen, mainSteps);
     EXPECT_EQ(engine::sceneName(), "MainScr");
     EXPECT_EQ(MainScrF::gMainScreen, 1);

@@ -15,9 +15,11 @@
 #include "records/record.h"
 #include "screen/panels.h"
 #include "screen/scenes.h"
+#include "shop/requests.h"
 #include "social/chat.h"
 #include "social/point_list.h"
 #include "social/syndicate.h"
+#include "stable/recruitment.h"
 #include "state/records.h"
 
 #include <algorithm>
@@ -82,6 +84,15 @@ inline constexpr WayIn all[] = {
      }},
     {"P06", [](const Values&) { NetProcessF::raise("P06"); }},
     {"P07", [](const Values&) { NetProcessF::raise("P07"); }},
+    // In the recruitment: currency (1 credits, 2 coin), tickets, price. The currency decides on the tickets, normal or
+    // advanced, and they recruit as many.
+    {"U28", [](const Values& v) {
+         using namespace BuyHorseF;
+         gExchangeItem_Type = gSelectBuyHorseType = int(v.number(0));
+         gExchangeItem_NoofItem = gSelectNoofBuy = int(v.number(1));
+         gExchangeItem_Amt = int(v.number(2));
+         PrepareExchangeItem();
+     }},
     {"U25", [](const Values& v) { FuncListF::gSelectServerLocal = int(v.number(0)); NetProcessF::raise("U25"); }},
     {"TrainerTip", [](const Values& v) { TrainerTipF::Start_TrainerTip(int(v.number(0))); }},
     {"PointList", [](const Values& v) { PointListF::Start_PointList(int(v.number(0))); }},

@@ -2,6 +2,7 @@
 // and what the models wear.
 #include "gallery.h"
 #include "../localserver/world/looks.h"
+#include "engine/log.h"
 #include "gui/colors.h"
 #include "gui/composition.h"
 #include "gui/model.h"
@@ -147,6 +148,16 @@ TEST_F(Widgets, HiddenButtonsTakeNoTap) {
 }
 
 // The servers tell the weather by region, whatever race group the block runs.
+TEST_F(Widgets, APanelThatNobodyDrawsIsReported) {
+    allowMistakes();
+    bool shown = false;
+    popup::Panel forgotten{"Forgotten", shown};
+    const int before = engine::mistakes();
+    forgotten.open();
+    EXPECT_EQ(engine::mistakes(), before + 1);
+    forgotten.close();
+}
+
 TEST_F(Widgets, TheTopBarShowsTheWeatherOfTheRegionPlayed) {
     using namespace RaceF;
     getCurRaceInfo();

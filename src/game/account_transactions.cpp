@@ -7,10 +7,13 @@
 #include "net/reply_records.h"
 #include "programme/entry.h"
 #include "race/race_list.h"
+#include "records/race_events.h"
 #include "shop/requests.h"
+#include "social/friends.h"
 #include "social/mail.h"
 #include "social/network.h"
 #include "social/profile.h"
+#include "social/syndicate.h"
 #include "state/account.h"
 #include "state/offers.h"
 #include "state/region.h"
@@ -43,6 +46,11 @@ bool Result_UserLogin() {
     const std::int64_t lastID = gUserID;
     const std::string lastPWD = gPWD;
 
+    // From the hub it may be another device's news or a lost reply's: what isn't in this one comes when it is looked at.
+    FriendF::leaveAccount();
+    UserGroupF::ClearUserGroupData();
+    gUserEventValueGet = 1;
+
     ReplyReader in;
     in.read(gNewUser);
     readServers(in);
@@ -62,6 +70,7 @@ bool Result_UserLogin() {
         .read(gUserLoginGift, gUserLoginGiftStr)
         .skip(1)
         .read(gAdvView, gMaxBet, gMaxBet_Count, gUSR_TransferHorse, gInAppSales);
+    RecordF::keepRanksOf(gUserID);
     MapF::gSelectRegion = gUserRegion;
     if (gNewGift > 0) gUserGiftConnected = false;
     MailF::gMailQty = gNewMail;

@@ -63,6 +63,7 @@ engine::AppConfig gameConfig(const std::string& settingsFile, const std::string&
     engine::loadSettings(settingsFile);
     engine::AppConfig config;
     config.title = "Galvory";
+    config.icon = "Login/window_icon";
     config.assetFolder = engine::settingPath("assets");
     config.dataFolder = dataFolder.empty() ? userDataFolder() : dataFolder;
     config.firstScene = "LoginScr";

@@ -17,15 +17,19 @@
 #include "state/rules.h"
 #include "store/store.h"
 
+#include <algorithm>
+#include <vector>
+
 using namespace PubF;
 
 namespace NetProcessF {
 namespace {
 
-// Chains the loading of the region's Lumars into an empty roster.
+// Chains the loading of the region's Lumars. A roster that is known already is renewed where it stands.
 void PrepareHorseInfo(int region) {
     if (!CheckRegionOpenRanch(region)) return LoadingBoxF::GoScene("MainScr");
-    MainScrF::ClearHorseInfo();
+    if (gHorseInfoConnected) gHorseInfoLastNo = 0;
+    else MainScrF::ClearHorseInfo();
     chain("H01");
 }
 
@@ -114,16 +118,44 @@ bool Result_RaceList() {
 
 void HorseInfo(RecordWriter& own) { own.field(gHorseInfoLastNo).field(gUserTCPRecLen); }
 
+std::vector<std::int64_t> listed;             // the Lumars of the pages that have come
+
+// Whoever is in no page has left.
+void removeUnlisted() {
+    for (int row = gHORID.size() - 1; row > 0; --row) {
+        if (std::ranges::find(listed, gHORID[row]) == listed.end()) MainScrF::DeleteHorseInfo(row);
+    }
+    MainScrF::CheckTrainingValid(0);
+}
+
 bool Result_HorseInfo() {
     constexpr int count = 1, horses = 3;
     const std::int64_t next = ArrayInt64(gArr, 2);
     const bool endless = next > 0 && next == gHorseInfoLastNo;
     if (endless || !replyHolds(rowsEnd(count, MainScrF::horseRecordFields, 1))) return false;
+    const bool known = gHorseInfoConnected;
+    if (known && gInBackground) {             // one of them is looked up: the first page is enough
+        for (int row = rowsAt(count), at = horses; row > 0; --row)
+            at = ChangeHorseInfo(at, 0, MainScrF::rosterRow(ArrayInt64(gArr, at)));
+        return true;
+    }
     gURG_Horse = ArrayInt(gArr, 0);
+    if (gHorseInfoLastNo == 0) listed.clear();
     gHorseInfoLastNo = next;
-    for (int row = rowsAt(count), at = horses; row > 0; --row) at = ChangeHorseInfo(at, 1, 0);
+    const int selected = MainScrF::gSelectHorseNo;
+    for (int left = rowsAt(count), at = horses; left > 0; --left) {
+        listed.push_back(ArrayInt64(gArr, at));
+        const int row = known ? MainScrF::rosterRow(listed.back()) : 0;
+        at = ChangeHorseInfo(at, row == 0, row);
+    }
+    if (known && selected > 0) MainScrF::gSelectHorseNo = selected;
     if (next > 0) {
         chain("H01");
+        return true;
+    }
+    caughtUp();
+    if (known) {                              // the hub stays on show
+        removeUnlisted();
         return true;
     }
     HorseListF::SortHorseList(1);

@@ -3,6 +3,7 @@
 
 #include "gui/draw.h"
 #include "gui/textures.h"
+#include "net/process.h"
 #include "race/race_list.h"
 #include "screen/effects.h"
 #include "screen/scenes.h"
@@ -64,6 +65,9 @@ void handOverDrinks() {
     EffectF::Setup_NewItem(drink, 5, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, TxtF::User_Item[drink]);
     EffectF::gNewItem_Status = 1;
 }
+
+// Her career was as short as she taught, and isn't any more.
+void lookHerUp() { NetProcessF::raiseInBackground("H01"); }
 
 void showChapters() { RaceListF::gShowStoryTitle = true; }
 void staySelected() { HorseListF::gLastShowHorseList = false; }    // the back button leads to the hub
@@ -166,7 +170,7 @@ constexpr Step table[] = {
     says(518, Hub, Player, "NewUser_14_10", 519, 520),
     says(520, Hub, Lumar, "NewUser_14_11", 521, 522),
     says(522, Hub, Player, "NewUser_14_12", 523, 524),
-    says(524, Hub, Lumar, "NewUser_14_13", 525, 0),
+    says(524, Hub, Lumar, "NewUser_14_13", 525, 0, lookHerUp),
     taps(525, Hub, Control::Stable, over, onStable),
 
     // Advancement: three Lumars out of fragments, two of them for the third, and she for the selected one.

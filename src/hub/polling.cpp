@@ -6,6 +6,7 @@
 #include "hub/requests.h"
 #include "net/process.h"
 #include "programme/timetable.h"
+#include "race/medals_races.h"
 #include "race/race_list.h"
 #include "race/race_result.h"
 #include "screen/dialogs.h"
@@ -30,7 +31,8 @@ namespace MainScrF {
 namespace {
 
 constexpr float arrivalTime = 1000, searchTime = 300;   // ms
-float arrival = 0, untilRaces = 0, untilBets = 0;
+constexpr float renewalPause = 30000;                   // after one that has failed
+float arrival = 0, untilRaces = 0, untilBets = 0, untilRenewal = 0;
 
 // What has been asked for since the upcoming race became the upcoming one. Where the server has refused it, it would else
 // be asked for again at once, and the player could do nothing in between.
@@ -106,6 +108,17 @@ bool isOver(float& wait) {
     return false;
 }
 
+// The login's reply brings the balances and the stable's size, and the roster follows it. Not in the tutorial: there the
+// player can only ask again for what was lost.
+void renewAll() {
+    if (!NetProcessF::gOutOfDate) {
+        untilRenewal = 0;
+    } else if (isOver(untilRenewal)) {
+        untilRenewal = renewalPause;
+        NetProcessF::raise("U01");
+    }
+}
+
 void openOnce() {
     if (gFirstDispEvents == 0 && gDPY_GetData) {
         gFirstDispEvents = 1;
@@ -122,6 +135,7 @@ void openOnce() {
 void startPolling() {
     arrival = arrivalTime;
     untilRaces = untilBets = searchTime;
+    untilRenewal = 0;
 }
 
 void poll() {
@@ -130,9 +144,11 @@ void poll() {
     // One at a time: whatever asks or opens something lets the others wait.
     if (localNow() >= gEventsRetryTime) PrepareEvent();
     if (gNewUser != 0 || busy()) return;
-    if (isOver(untilRaces)) CheckRacingWaitResult();
+    renewAll();
+    if (!busy() && isOver(untilRaces)) CheckRacingWaitResult();
     if (!busy() && isOver(untilBets)) CheckBetting();
     if (!busy()) openOnce();
+    if (!busy()) RaceF::followMedalsRaces();
 }
 
 }  // namespace MainScrF

@@ -7,6 +7,7 @@
 #include "hub/home.h"
 #include "hub/offer.h"
 #include "hub/polling.h"
+#include "race/outfits.h"
 #include "screen/effects.h"
 #include "screen/scenes.h"
 #include "screen/screen.h"
@@ -82,6 +83,7 @@ struct Scene : Screen {
         EffectF::Init_AllEffect(1, 1, 0);
         startPolling();
         forgetOffer();
+        MainF::clearRunnerPictures();  // of the last race: megabytes each
         LoadingBoxF::GoMainScene();   // nothing to go back to lies behind the hub
     }
 

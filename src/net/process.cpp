@@ -8,6 +8,7 @@
 #include "screen/dialogs.h"
 #include "screen/scenes.h"
 #include "screen/spinner.h"
+#include "state/account.h"
 #include "state/dates.h"
 #include "state/random.h"
 #include "state/roster.h"
@@ -143,29 +144,39 @@ void refuse(const Transaction& transaction, bool telling) {
     }
 }
 
+// It won't be sent again. Whoever loses the outcome of a booking loads the lists anew when they are next opened.
+void end(const Transaction& transaction, std::string_view status) {
+    if (status == "C" && transaction.number != Number::None) {
+        gOutOfDate = true;
+        PubF::gRanchListConnected = PubF::gBornHorseListConnected = PubF::gLegHorseListConnected = false;
+        PubF::gUserGiftConnected = false;
+    }
+    if (transaction.ending) transaction.ending(status);
+}
+
 void handleReply(const Transaction& transaction, const std::string& status) {
-    if (status == "C" && transaction.number == Number::Resent && gTranRetry < maxResends) {
+    if (status == "C" && transaction.number == Number::Resent && gTranRetry < maxResends && !gInBackground) {
         ++gTranRetry;
         sendAgain = true;
         return;
     }
     gTranRetry = 0;
-    const bool telling =
-        !gInBackground && (transaction.notices != Notices::InHub || LoadingBoxF::gCurrentScene == "MainScr");
+    const bool inHub = LoadingBoxF::gCurrentScene == "MainScr";
+    const bool telling = !gInBackground && (transaction.notices != Notices::InHub || inHub);
     bool sound = true;
     if (status.empty()) {
         sound = !transaction.result || transaction.result();
     } else if (status == "E") {
         refuse(transaction, telling);
     } else if (telling) {
-        sound = CheckStandardError(status, transaction.notices == Notices::TitleForm);
+        sound = CheckStandardError(status, transaction.notices == Notices::TitleForm && !inHub);
     }
     if (std::exchange(MainScrF::gRosterGrown, false)) MainScrF::CheckTrainingValid(0);
-    if (transaction.ending) transaction.ending(sound ? std::string_view(status) : "C");
     if (!sound) {
         engine::log("Error NetProcessF", transaction.code);
         if (!gInBackground) askToRetry();
     }
+    if (!gConnectRetry) end(transaction, sound ? std::string_view(status) : "C");
     if (sound && status != "C" && transaction.number != Number::None) {
         unsettled.clear();
         gTranReset = true;
@@ -188,8 +199,11 @@ void step(float elapsed) {
 
 void answerRetry(int button) {
     if (!std::exchange(gConnectRetry, false) || gServed) return;
-    if (button == 1) start(gConnectType);
-    else next();
+    if (button == 1) return start(gConnectType);
+    gServed = findTransaction(gConnectType);
+    if (gServed) end(*gServed, "C");
+    gServed = nullptr;
+    next();
 }
 
 }  // namespace
@@ -254,15 +268,20 @@ void getNewTranNo() {
     gTranRetry = 0;
 }
 
+void caughtUp() {
+    gOutOfDate = false;
+    unsettled.clear();
+    gTranReset = true;
+}
+
 void reset() {
     NetF::NetClose();
     chained.clear();
     raised.clear();
-    unsettled.clear();
     gNetProcessStart = gInBackground = gConnectRetry = alreadySent = sendAgain = false;
     waited = 0;
     spinnerDelay = usualDelay;
-    gTranReset = true;
+    caughtUp();
     getNewTranNo();
 }
 

@@ -44,6 +44,11 @@ inline std::string gServerBackupStartTime, gServerBackupEndTime;
 inline bool gConnectRetry = false;           // the player is asked whether to send the transaction again
 void askToRetry();
 
+// The player has given up a request that the server may have booked: what the game holds may be out of date. The hub asks
+// for all of it anew (hub/polling.cpp), which ends with caughtUp().
+inline bool gOutOfDate = false;
+void caughtUp();
+
 // Treats a status that means the same for every transaction; what follows it stands in PubF::gArr. False when that is
 // damaged. The title screen has a form of its own for system errors.
 bool CheckStandardError(std::string_view status, bool loginScreen = false);

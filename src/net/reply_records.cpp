@@ -19,9 +19,10 @@ int ChangeHorseInfo(int lNo, int lAdd, int lArrayID) {
 
 static std::int64_t sentLumar = 0;
 
-void sendLumar(RecordWriter& own) {
-    sentLumar = gHORID[MainScrF::gSelectHorseNo];
-    own.field(sentLumar);
+void sendLumar(RecordWriter& own) { sendLumar(own, gHORID[MainScrF::gSelectHorseNo]); }
+void sendLumar(RecordWriter& own, std::int64_t id) {
+    sentLumar = id;
+    own.field(id);
 }
 
 int sentRow() { return MainScrF::rosterRow(sentLumar); }

@@ -15,6 +15,7 @@ namespace NetProcessF {
 int ChangeHorseInfo(int lNo, int lAdd, int lArrayID);
 // The one selected in the stable, whom a request is about. She may be in another row when its reply comes.
 void sendLumar(PubF::RecordWriter& own);
+void sendLumar(PubF::RecordWriter& own, std::int64_t id);   // another one
 int sentRow();                                  // 0: she isn't there any more
 // Appends as many as the field says, and reveals the last one if she is rare.
 void addHorses(int countField, int first);

@@ -46,7 +46,8 @@ struct Refusal {
 // The parts of a transaction that are its own. Replies are read from PubF::gArr, the fields behind the status.
 using Payload = void(PubF::RecordWriter& own);   // writes the request's own fields
 using Result = bool();                           // a success; false, with nothing written, when the fields don't fit
-using Ending = void(std::string_view status);    // after any reply but one that leads to sending again; "C": it failed
+// After any reply but one that leads to sending again, which the player may have to decide first. "C": it failed.
+using Ending = void(std::string_view status);
 
 struct Transaction {
     std::string_view code;

@@ -9,6 +9,7 @@
 #include "state/columns.h"
 #include "state/dates.h"
 #include "state/prices.h"
+#include "state/region.h"
 #include "state/roster.h"
 #include "text/txtf.h"
 
@@ -26,6 +27,11 @@ constexpr Column foals[] = {                 // in the order of the foal record
 #include "ranch/foal_columns.inc"
 };
 static_assert(tables::recordFields(foals) == foalRecordFields);
+static_assert(tables::misplacedField({
+#define RECORD(type, name, field) field,
+#define COLUMN(type, name)
+#include "ranch/foal_columns.inc"
+              }) == -1);
 
 enum Role { Dam = 1, Sire };
 
@@ -105,11 +111,8 @@ void PrepareBornHorseList() {
 }
 
 void offerFoalSpace(std::string_view key) {
-    using namespace MsgBoxF;
-    Start_MsgBox(TxtF::getMsg(key, {gMaxBornHorse}), MsgBox::WithButtons, 2, 0, MsgBox::GoldPrice, gRanchAddBornSpaceGold);
-    whenAnswered([](int button) {
-        if (button == 2) NetProcessF::raise("B16");
-    });
+    MsgBoxF::askPrice(TxtF::getMsg(key, {gMaxBornHorse}), MsgBoxF::MsgBox::GoldPrice, gRanchAddBornSpaceGold,
+                      [] { NetProcessF::raise("B16"); });
 }
 
 namespace {
@@ -129,8 +132,9 @@ void PrepareHorseRetire() { askAboutSelected("Horse_ConfirmRetire", "H03"); }
 namespace RanchF {
 
 void PrepareHorseAddSpace() {
-    if (gGold < gHorseAddSpaceGold) MsgBoxF::NoGold();
-    else NetProcessF::raise("H04");
+    if (gGold < gHorseAddSpaceGold) return MsgBoxF::NoGold();
+    MsgBoxF::askPrice(TxtF::getMsg("Horse_ConfirmAddSpace", {gURG_MaxHorse}), MsgBoxF::MsgBox::GoldPrice, gHorseAddSpaceGold,
+                      [] { NetProcessF::raise("H04"); });
 }
 
 }  // namespace RanchF

@@ -210,13 +210,16 @@ struct Scene : Screen {
             return buttons.more.draw(736, top + 5, moreBirths);
         }
         text(getNewHorseAge(gBHO_StartDate[row]), 562, 84, gColorYellow, Draw2F::Middle);
-        buttons.toStable.draw(650, top + 5, Textransportation_plane, isGrown(row) ? ButtonF::Plain : ButtonF::Dimmed);
+        buttons.toStable.draw(650, top + 5, Textransportation_plane);
         buttons.toFriend.draw(736, top + 5, give);
     }
 
     static bool isGrown(int row) { return gBHO_StartDate[row] <= DateToStr(localNow()); }
     static std::string getNewHorseAge(const std::string& from) {
-        return from.empty() ? from : getRemindTime(DateBetweenToSecond(localNow(), StrToDate(from)));
+        if (from.empty()) return from;
+        constexpr std::int64_t day = 24 * 60 * 60;
+        const std::int64_t left = DateBetweenToSecond(localNow(), StrToDate(from));
+        return left < day ? getRemindTime(left) : CStr(left / day) + TxtF::Pub_Day;
     }
 
     // What can be done with the selected one, and what there is to know, where no list stands.
@@ -361,18 +364,17 @@ struct Scene : Screen {
         if (isGrown(row)) {
             return MsgBoxF::ask(TxtF::getMsg("Born_ConfirmHorseToRace", {gBHO_Name[row]}), [] { gShowSelectRegion = true; });
         }
-        askPrice("Born_HorseToRaceYear2", MsgBoxF::MsgBox::CoinPrice, gSpeedUpAgeCoin, "C08");
+        askPrice("Born_HorseToRaceYear2", row, MsgBoxF::MsgBox::CoinPrice, gSpeedUpAgeCoin, "C08");
     }
     static void askForBirths(int row) {
         gSelectAddMaxBornArrNo = row;
-        askPrice(isSire(row) ? "Born_BornAddMaxFHorse" : "Born_BornAddMaxMHorse", MsgBoxF::MsgBox::GoldPrice, gAddMaxBornGold,
-                 "C07");
+        askPrice(isSire(row) ? "Born_BornAddMaxFHorse" : "Born_BornAddMaxMHorse", row, MsgBoxF::MsgBox::GoldPrice,
+                 gAddMaxBornGold, "C07");
     }
-    static void askPrice(std::string_view key, MsgBoxF::MsgBox::Button kind, int price, std::string_view code) {
-        MsgBoxF::Start_MsgBox(TxtF::getMsg(key, {price}), MsgBoxF::MsgBox::WithButtons, 9, 0, kind, price);
-        MsgBoxF::whenAnswered([code](int button) {
-            if (button == 2) NetProcessF::raise(code);
-        });
+    // Whom it is about stands above the question.
+    static void askPrice(std::string_view key, int row, MsgBoxF::MsgBox::Button kind, int price, std::string_view code) {
+        const std::string name = TxtF::gCRed + gBHO_Name[row] + TxtF::gCDefault + "\n\n";
+        MsgBoxF::askPrice(name + TxtF::getMsg(key, {price}), kind, price, [code] { NetProcessF::raise(code); });
     }
 };
 

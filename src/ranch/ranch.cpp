@@ -109,14 +109,23 @@ void PrepareCombineHorse() {
     }
     if (slot < 5) return MsgBoxF::notice("Ranch_Combine5Horse");
     if (gCoin < gCombineHorseCoin) return MsgBoxF::NoCoin();
-    NetProcessF::raise("B09");
+    std::string others;
+    for (slot = 2; slot <= 5; ++slot) {
+        const int row = ranchRow(gRanchCombineURRNo[slot]);
+        others += "\n - " + gRanchName[row] + "   " + CStr(gRanchMinDistance[row]) + "-" + CStr(gRanchMaxDistance[row]) +
+                  TxtF::Horse_Meter;
+    }
+    MsgBoxF::askPrice(TxtF::getMsg("Ranch_ConfirmCombine", {gRanchName[gRanchSelect], others}), MsgBoxF::MsgBox::CoinPrice,
+                      gCombineHorseCoin, [] { NetProcessF::raise("B09"); });
 }
 
 void PrepareTransferOverseaHorse() {
     if (!selectedIsFree()) return;
     if (gSelectTransferToRegion == 0) return MsgBoxF::notice("RanchTransfer_SelectRegion");
     if (gGold < gTransferOverseaHorseGold) return MsgBoxF::NoGold();
-    NetProcessF::raise("B17");
+    const std::string& region = TxtF::Map_Region[gSelectTransferToRegion];
+    MsgBoxF::askPrice(TxtF::getMsg("RanchTransfer_ConfirmOversea", {gRanchName[gRanchSelect], region}),
+                      MsgBoxF::MsgBox::GoldPrice, gTransferOverseaHorseGold, [] { NetProcessF::raise("B17"); });
 }
 
 }  // namespace RanchF

@@ -1,5 +1,6 @@
 // Lumars and foals that go to another player.
 #include "net/process.h"
+#include "ranch/breeding.h"
 #include "ranch/ranch.h"
 #include "screen/dialogs.h"
 #include "shop/panels.h"
@@ -25,11 +26,8 @@ void transfer(bool affordable, void (*noBalance)(), std::string_view code) {
 void confirmTransfer(void (*prepare)()) {
     gTransferToUserID = MsgBoxF::gInputBoxText[1];
     if (gUSR_TransferHorse != 0) return prepare();
-    MsgBoxF::Start_MsgBox(TxtF::getMsg("RanchTransfer_Open"), MsgBoxF::MsgBox::WithButtons, 2, 0,
-                          MsgBoxF::MsgBox::GoldPrice, int(gTransferOtherUserOpen));
-    MsgBoxF::whenAnswered([](int button) {
-        if (button == 2) NetProcessF::raise("B18");
-    });
+    MsgBoxF::askPrice(TxtF::getMsg("RanchTransfer_Open"), MsgBoxF::MsgBox::GoldPrice, gTransferOtherUserOpen,
+                      [] { NetProcessF::raise("B18"); });
 }
 
 }  // namespace
@@ -37,6 +35,9 @@ void confirmTransfer(void (*prepare)()) {
 void askForReceiver(bool foal) {
     if (!foal && !selectedIsFree()) return;
     MsgBoxF::Start_InputBox(foal ? MsgBoxF::InputBox::FoalTransfer : MsgBoxF::InputBox::LumarTransfer, "", "", "");
+    MsgBoxF::explainInput(foal ? TxtF::getMsg("RanchTransfer_SendFoal", {BreedF::gBHO_Name[BreedF::gSelectNewHorseArrNo],
+                                                                          gTransferBornHorseCoin})
+                               : TxtF::getMsg("RanchTransfer_SendHorse", {gRanchName[gRanchSelect], gTransferHorseCredits}));
     MsgBoxF::whenConfirmed([foal] { confirmTransfer(foal ? PrepareTransferBornHorse : PrepareTransferHorse); });
 }
 

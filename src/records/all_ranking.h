@@ -4,6 +4,7 @@
 namespace AllRankingF {
 
 inline bool gShowAllRanking = false;
+inline bool gAllRankingDue = false;      // the records screen opens it as soon as nothing else is up
 void Start_AllRanking();
 void Draw_AllRanking(float elapsed);
 

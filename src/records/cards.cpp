@@ -1,6 +1,7 @@
 // Rankings as cards.
 #include "records/cards.h"
 
+#include "engine/log.h"
 #include "gui/draw.h"
 #include "gui/label.h"
 #include "gui/textures.h"
@@ -9,6 +10,7 @@
 #include "records/record.h"
 #include "screen/widgets/lumar.h"
 #include "screen/widgets/race.h"
+#include "state/waiting.h"
 #include "text/txtf.h"
 
 #include <algorithm>
@@ -29,7 +31,6 @@ using Levels = const List<int>*;
 constexpr Color black{0, 0, 0, 1}, white{1, 1, 1, 1}, blue{0, 0, 1, 1};
 constexpr Color paleBlue{0.5f, 0.85f, 1, 1};  // on the dark badge of a rank
 constexpr int step = 130, above = -10;       // from card to card, and where the first begins
-constexpr std::size_t figures = 4;
 
 Texture partitions, shade, playersBar;
 std::array<Texture, 4> bars;                 // of the first three, and 0 of all others
@@ -38,18 +39,21 @@ struct Results {
     Numbers Point = nullptr, INT = nullptr, G1 = nullptr, G2 = nullptr, G3 = nullptr;
     Numbers First = nullptr, Second = nullptr, Third = nullptr, Lost = nullptr;
 };
-using Result = Numbers Results::*;
-// What stands below the icons of the header, by its type and page (screen/widgets/race.h).
-constexpr std::array<Result, figures> shown[][2] = {
-    {},
-    {{&Results::INT, &Results::G1, &Results::G2, &Results::G3},
-     {&Results::INT, &Results::G1, &Results::G2, &Results::G3}},
-    {},
-    {{&Results::G2, &Results::G3, &Results::Second, &Results::Third}, {&Results::Lost}},
-    {{&Results::G1, &Results::G2, &Results::G3, &Results::First}, {&Results::Second, &Results::Third, &Results::Lost}},
-    {{&Results::Point, &Results::G1, &Results::G2, &Results::G3},
-     {&Results::First, &Results::Second, &Results::Third, &Results::Lost}},
-};
+Numbers listOf(const Results& results, RecordColumn column) {
+    switch (column) {
+        case RecordColumn::None: break;
+        case RecordColumn::Score: return results.Point;
+        case RecordColumn::INT: return results.INT;
+        case RecordColumn::GI: return results.G1;
+        case RecordColumn::GII: return results.G2;
+        case RecordColumn::GIII: return results.G3;
+        case RecordColumn::First: return results.First;
+        case RecordColumn::Second: return results.Second;
+        case RecordColumn::Third: return results.Third;
+        case RecordColumn::Lost: return results.Lost;
+    }
+    return nullptr;
+}
 
 struct Cards {
     const Ranking* ranking;
@@ -117,9 +121,6 @@ const Cards* cardsOf(const Ranking& ranking) {
 bool isOfCareers(const Cards& cards) { return cards.ranking->rank != nullptr; }
 bool isOwn(const Cards& cards, int row) { return (*cards.ranking->users)[row] == gUserID && !isOfCareers(cards); }
 int rankOf(const Cards& cards, int row) { return cards.ranks ? (*cards.ranks)[row] : row; }
-const std::array<Result, figures>& columnsOf(const Cards& cards) {
-    return shown[cards.header][gRecordHeader == 1 ? 0 : 1];
-}
 
 // Figures.
 
@@ -127,23 +128,29 @@ void drawFigure(std::string_view text, int left, int top, const Color& color = b
     DrawText1(text, float(left), float(top), 140, 50, fitted(text, 136, {size, size, 11}), color, Middle);
 }
 
-constexpr std::array<int, figures> figureLeft = {705, 861, 1018, 1169};
+// A figure below each icon of the header: `draw` gets the column and its left.
+void drawColumns(const Cards& cards, int left, int top, auto&& draw) {
+    constexpr int figureLeft[recordColumnsShown] = {705, 861, 1018, 1169};
+    DrawTex1(partitions, float(left + 675), float(top + 50));
+    const auto columns = recordColumns(cards.header);
+    for (std::size_t i = 0; i < columns.size(); ++i) {
+        if (columns[i] != RecordColumn::None) draw(columns[i], left + figureLeft[i]);
+    }
+}
 
 void drawResults(const Cards& cards, int row, int left, int top) {
-    DrawTex1(partitions, float(left + 675), float(top + 50));
-    const auto& columns = columnsOf(cards);
-    for (std::size_t i = 0; i < figures; ++i) {
-        if (!columns[i]) continue;
-        const int x = left + figureLeft[i];
-        const std::int64_t value = (*(cards.results.*columns[i]))[row];
-        const std::int64_t inSeason = cards.inSeason && columns[i] == &Results::Point ? (*cards.inSeason)[row] : 0;
-        if (inSeason == 0) {
-            drawFigure(CStr(value), x, top + 57);
-        } else {                             // the season's points above those of all
-            drawFigure(CStr(inSeason), x, top + 42, blue, 0.9f);
-            drawFigure("(" + CStr(value) + ")", x, top + 72, black, 0.7f);
+    drawColumns(cards, left, top, [&](RecordColumn column, int x) {
+        const Numbers list = listOf(cards.results, column);
+        if (!list) {
+            engine::mistake("a ranking lacks a column of its header:", cards.ranking->code);
+            return drawFigure("-", x, top + 57);
         }
-    }
+        const std::int64_t value = (*list)[row];
+        const std::int64_t inSeason = cards.inSeason && column == RecordColumn::Score ? (*cards.inSeason)[row] : 0;
+        if (inSeason == 0) return drawFigure(CStr(value), x, top + 57);
+        drawFigure(CStr(inSeason), x, top + 42, blue, 0.9f);         // the season's points above those of all
+        drawFigure("(" + CStr(value) + ")", x, top + 72, black, 0.7f);
+    });
 }
 
 // A card.
@@ -185,6 +192,11 @@ void drawCard(const Cards& cards, int row, int top) {
     else drawResults(cards, row, 0, top);
 }
 
+std::int64_t ownWins(RecordColumn column) {
+    using enum RecordColumn;
+    return column == INT ? gUserINT : column == GI ? gUserG1 : column == GII ? gUserG2 : column == GIII ? gUserG3 : 0;
+}
+
 // The player's own bar, below the list.
 void drawPlayer(const Cards& cards) {
     const Ranking& ranking = *cards.ranking;
@@ -198,17 +210,13 @@ void drawPlayer(const Cards& cards) {
 
     constexpr int left = 30, top = 920;      // the bar lies so far from where a card would
     if (isOfCareers(cards)) {
-        DrawTex1(partitions, 705, 970);
-        const std::int64_t own[figures] = {gUserINT, gUserG1, gUserG2, gUserG3};
-        for (std::size_t i = 0; i < figures; ++i) drawFigure(CStr(own[i]), left + figureLeft[i], top + 57);
+        drawColumns(cards, left, top, [](RecordColumn column, int x) { drawFigure(CStr(ownWins(column)), x, top + 57); });
     } else if (gShowGiftList) {
-        if (ranking.ownRow > 0) Draw_GiftList(rankOf(cards, ranking.ownRow), 780, 945);
+        if (!Draw_GiftList(int(rank), 780, 945)) drawFigure("-", 780, top + 57);
     } else if (ranking.ownRow > 0) {
         drawResults(cards, ranking.ownRow, left, top);
     } else {                                 // not ranked, or further down than the list has been read
-        DrawTex1(partitions, 705, 970);
-        for (std::size_t i = 0; i < figures; ++i)
-            if (columnsOf(cards)[i]) drawFigure(rank < 1 ? "0" : "-", left + figureLeft[i], top + 57);
+        drawColumns(cards, left, top, [rank](RecordColumn, int x) { drawFigure(rank < 1 ? "0" : "-", x, top + 57); });
     }
 }
 
@@ -236,6 +244,14 @@ void drawCards(const Ranking& ranking, popup::ScrollView& view, int spaceBelow, 
     for (int place = first; place < count && view.shows(step * place + above, 150); ++place)
         drawCard(cards, ranking.places[std::size_t(place)], step * place + above);
     Draw2F::EndScroll();
+    if (count == 0) drawWhyEmpty(ranking, view.area);
+}
+
+void drawWhyEmpty(const Ranking& ranking, const engine::Rect& area) {
+    if (NetProcessF::gNetProcessStart) return;
+    constexpr int width = 1100;
+    popup::drawInstead(TxtF::getMsg(ranking.stamp.block == 0 ? "List_NotLoaded" : "Record_Empty"),
+                       int(area.x + (area.width - width) / 2), int(area.y + area.height / 2) - 40, width);
 }
 
 void draw(Ranking& ranking) {

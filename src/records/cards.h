@@ -11,6 +11,7 @@ inline bool gListHasTouch = true;            // false under a window: the list i
 void loadCardPictures();                     // before the first
 // The cards alone, in a list of its own, which leaves so much room below the last.
 void drawCards(const Ranking& ranking, popup::ScrollView& view, int spaceBelow, bool scrolls = true);
+void drawWhyEmpty(const Ranking& ranking, const engine::Rect& area);   // nothing while it may still fill
 void askForMore();                           // the next page, when the player has come to the end of what is here
 
 }  // namespace RecordF

@@ -36,11 +36,12 @@ void Push_GiftList(int ranks) {
     }
 }
 
-void Draw_GiftList(int rank, int left, int top) {
-    if (rank < 1 || rank >= tables::size(rewards)) return;
+bool Draw_GiftList(int rank, int left, int top) {
+    if (rank < 1 || rank >= tables::size(rewards)) return false;
     const auto contents =
         contentsOf({{creditsItem, gRecordGift_Credits[rank]}, {coinItem, gRecordGift_Coin[rank]}}, gRecordGift_ItemStr[rank]);
     drawContents(contents, left, top, 600);
+    return !contents.empty();
 }
 
 bool raceEventsKnown() { return !gRaceEvents_RefreshTime.empty() && gRaceEvents_RefreshTime >= DateToStr(localNow()); }

@@ -4,6 +4,7 @@
 
 #include <cstdint>
 #include <string>
+#include <utility>
 
 namespace RecordF {
 
@@ -16,6 +17,7 @@ inline PerRaceEvent<std::string> gRaceEvents_NextStartDate, gRaceEvents_GiftList
 inline std::string gRaceEvents_RefreshTime;     // the calendar is up to date until then; "" it was never loaded
 inline PerRaceEvent<int> gRaceEvents_Group;
 inline PerRaceEvent<int> gRaceEvents_RankNo, gRaceEvents_OldRankNo;   // now, and before its last change; 0 none
+inline std::int64_t gRaceEvents_RankOf = 0;     // whose they are
 // "" entered and running, "0" not running, "1" open to all, "3" not entered, "4" too few wins, "5" level too high,
 // "6" for members of a syndicate.
 inline PerRaceEvent<std::string> gRaceEvents_Register;
@@ -27,12 +29,15 @@ inline void InitRaceEvents() {     // the calendar, before it is read anew; the 
     gRaceEvents_NextStartDate.clear();
     gRaceEvents_GiftList.clear();
 }
-inline void forgetRaceEvents() {   // another player comes
+inline void forgetRaceEvents() {   // the account is left; who comes back sees how her ranks have changed meanwhile
     InitRaceEvents();
     gRaceEvents_RefreshTime.clear();
+    gRaceEvents_Register.clear();
+}
+inline void keepRanksOf(std::int64_t player) {
+    if (std::exchange(gRaceEvents_RankOf, player) == player) return;
     gRaceEvents_RankNo.clear();
     gRaceEvents_OldRankNo.clear();
-    gRaceEvents_Register.clear();
 }
 
 // What the ranks of the selected event win, by rank: credits, coin, an item string, Lumars.
@@ -42,7 +47,7 @@ inline void forgetRaceEvents() {   // another player comes
 REWARD_COLUMNS(COLUMN_LIST)
 inline constexpr Column rewards[] = {REWARD_COLUMNS(COLUMN_ENTRY)};
 void Push_GiftList(int lNoofRank);                       // from the event's reward string, for so many ranks
-void Draw_GiftList(int lRank, int lLeft, int lTop);
+bool Draw_GiftList(int lRank, int lLeft, int lTop);      // false: this rank wins nothing
 
 bool raceEventsKnown();                                  // the calendar is up to date
 void Draw_RecordEventPeriod();                           // when the selected event begins or ends

@@ -60,7 +60,7 @@ void turnTo(Ranking& ranking, std::int64_t subject) {
 void showRewards(const Ranking& ranking) {
     constexpr int lastRewarded = 10'000;
     if (ranking.event == 0 || ranking.isPast()) return;
-    Push_GiftList(std::max(ranking.rows(), std::min(ranking.ownRank, lastRewarded)));
+    Push_GiftList(std::max(ranking.rows(), std::min(gRaceEvents_RankNo[ranking.event], lastRewarded)));
 }
 
 }  // namespace
@@ -205,11 +205,12 @@ void SortBuyHorseRecord() {
     gBuyHorseRecord_ReturnPer.resize(gBuyHorseRecord_UserID.size());
     const PubF::Fields gifts = PubF::getData2(gBuyHorseRecord_GiftList, "~");
     for (std::size_t i = 0; i + 1 < gifts.size(); i += 2) {
-        const int rank = PubF::toInt(gifts[i]), percent = PubF::toInt(gifts[i + 1]);
-        if (rank < 1 || rank >= gBuyHorseRecord_UserID.size() || percent < 1) continue;
-        gBuyHorseRecord_ReturnPer[rank] = percent;
+        const int rank = PubF::toInt(gifts[i]);
+        const float percent = float(PubF::ArrayNum(gifts, int(i) + 1));
+        if (rank < 1 || rank >= gBuyHorseRecord_UserID.size() || percent <= 0) continue;
+        gBuyHorseRecord_ReturnPer[rank] = PubF::toInt(double(percent));
         if (gBuyHorse_TotalCoin > 0)
-            gBuyHorseRecord_ReturnCoin[rank] = PubF::toInt64(double(float(percent) * float(gBuyHorse_TotalCoin) / 100));
+            gBuyHorseRecord_ReturnCoin[rank] = PubF::toInt64(double(percent * float(gBuyHorse_TotalCoin) / 100));
     }
 }
 

@@ -17,6 +17,7 @@
 #include "text/txtf.h"
 
 #include <array>
+#include <utility>
 
 using namespace PubF;
 
@@ -75,7 +76,6 @@ struct Scene : Screen {
     popup::Button back, rewardView, shop, past;
     TopWindow window;
     int slide = -1;                          // draw channel of a menu that comes in
-    bool greeted = false;                    // the player has seen how the ranks have changed
 
     Scene() { hasBackKey = true; }
     engine::AudioClip music() override { return SoundF::AudBG_main; }
@@ -93,7 +93,8 @@ struct Scene : Screen {
         loadCardPictures();
         EffectF::Init_AllEffect(0, 0, 0);
         gRecordScroll.position = {};
-        if (!raceEventsKnown()) NetProcessF::raise("R06");
+        AllRankingF::gAllRankingDue = raceEventsKnown();
+        if (!AllRankingF::gAllRankingDue) NetProcessF::raise("R06");
         if (gShowRanking != Closed) loadWindow();            // left open; the player may have changed the room since
     }
 
@@ -144,8 +145,7 @@ struct Scene : Screen {
     }
 
     void whenIdle() override {
-        if (!greeted && raceEventsKnown()) {
-            greeted = true;
+        if (std::exchange(AllRankingF::gAllRankingDue, false)) {
             AllRankingF::Start_AllRanking();
         } else if (gListHasTouch) {
             askForMore();

@@ -1,5 +1,6 @@
 // Rankings. Each reply fills the ranking of its code (records/rankings.h).
 #include "net/reply.h"
+#include "records/all_ranking.h"
 #include "records/race_events.h"
 #include "records/rankings.h"
 
@@ -85,6 +86,7 @@ bool Result_RaceEvents() {
     }
     if (rows > 0) RecordF::gRaceEvents_RefreshTime = DateToStr(NowAddHour(1));
     FillAllRanking(ranking);
+    AllRankingF::gAllRankingDue = true;
     return true;
 }
 

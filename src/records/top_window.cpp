@@ -42,9 +42,12 @@ void TopWindow::draw(bool lumars) {
     if (!entrance.grow(Texpopup_best, 130, 90)) return;
     popup::drawClose(cross, 1680, 145);
     drawLine(TxtF::Ranking_Title, 200, 136, 730, 63, 1, black, Draw2F::MiddleLeft);
+    const Ranking& best = lumars ? ChatF::rankingTopHorseCur : ChatF::rankingTopTrainerCur;
     if (gShowCurRecordDetail) {
         DrawRecordHeader(5, 956, 135);
-        drawCards(lumars ? ChatF::rankingTopHorseCur : ChatF::rankingTopTrainerCur, list, 120);
+        drawCards(best, list, 120);
+    } else if (best.rows() == 0) {
+        drawWhyEmpty(best, list.area);
     } else if (lumars) {
         drawLumars();
     } else {

@@ -35,6 +35,8 @@ void Start_MsgBox(std::string_view message, int mode, int buttonType1 = 0, int b
 void notice(std::string_view key, TxtF::Fields fields = {}, std::function<void()> closed = {});
 // Confirm or cancel.
 void ask(std::string_view message, std::function<void()> yes, std::function<void()> no = {});
+// The same with what it takes on the button.
+void askPrice(std::string_view message, MsgBox::Button kind, int price, std::function<void()> yes);
 // Right behind the opening of any other message box: gets 0 when it is closed or cancelled, 1 for confirm or the first
 // button, 2, 3. With the flag, a forgotten question counts as answered with 0.
 void whenAnswered(std::function<void(int button)> answer, bool alsoWhenForgotten = false);
@@ -65,7 +67,8 @@ enum Mode {
 };
 }  // namespace InputBox
 void Start_InputBox(int mode, std::string_view text1, std::string_view text2, std::string_view text3);
-void whenEntered(std::function<void()> entered);   // right behind the opening: the player has confirmed valid texts
+void explainInput(std::string_view what);          // right behind the opening: a line about what will follow
+void whenEntered(std::function<void()> entered);   // the same: what follows once the player has confirmed valid texts
 void whenConfirmed(std::function<void()> confirmed);   // the same, but the box stays: what it holds is checked further
 void CloseInputBox();
 inline bool gShowInputBox = false;

@@ -29,6 +29,7 @@ using engine::Object;
 using engine::Texture;
 
 constexpr float newHorseTime = 9500, fadeTime = 300;     // ms
+constexpr float growTime = 500;                          // as boxes have
 
 // A set with its camera and the texture that the camera draws.
 struct Stage {
@@ -56,6 +57,7 @@ Stage training, newHorse, newItem;
 Object resultSuccess, resultFail;                        // the training result's two sets
 
 float gTrainingInterval = 0, gNewHorse_Interval = 0;     // ms left
+float newItemAge = 0;                                    // ms
 
 int gTraining_Left = 0, gTraining_Top = 0, gTraining_Flag = 0, gTraining_Success = 0;
 bool gTraining_Skip = false;
@@ -143,6 +145,7 @@ bool isItem(int item) {
 void Start_NewItem() {
     newItem.show(true);
     newItem.set.play("active");
+    newItemAge = 0;
     gNewItem_Status = 2;
 }
 
@@ -167,7 +170,9 @@ void Draw_NewItem() {
     if (!gNewItem_Text.empty()) {
         Draw2F::DrawText1(gNewItem_Text, 0, 700, 1920, 80, {1.2f, 1.2f, 1}, PubF::gDefaultWhite, 4);
     }
-    ButNewItemClose = PubF::ARect(0, 0, PubF::gScreenWidth, PubF::gScreenHeight);
+    // The second half of a double tap mustn't close it unseen.
+    newItemAge += PubF::gTimeElapsed;
+    if (newItemAge > growTime) ButNewItemClose = PubF::ARect(0, 0, PubF::gScreenWidth, PubF::gScreenHeight);
 }
 
 // The hub's background: one of these characters' pictures, another at most once an hour.

@@ -32,7 +32,8 @@ struct Form {
     int mode;
     const std::string* title;
     int labelLeft, fieldLeft, top;   // of the first row; the next ones follow 100 units apart
-    enum { Never, All, Any } waits;      // the confirm button: until so many slots hold text
+    // The confirm button waits for text in so many slots. With Never it is grey until all hold some, but can be tapped.
+    enum { None, All, Any, Never } waits;
     Row rows[3];
     const std::string* note = nullptr;   // below the rows
 };
@@ -48,7 +49,7 @@ const Form forms[] = {
      {{&TxtF::User_ID, 1, 0}, {&TxtF::User_Name, 2, 0}, {&TxtF::Mail_Detail, 3, 100}}},
     {Mail, &TxtF::Mail_NewMail, 560, 820, 380, Form::All,
      {{&TxtF::User_ID, 1, 0}, {&TxtF::User_Name, 2, 0}, {&TxtF::Mail_Detail, 3, 100}}},
-    {Notice, &TxtF::Group_PrivateNotice, 560, 820, 480, Form::All, {{&TxtF::Group_InputNotice, 1, 100}}},
+    {Notice, &TxtF::Group_PrivateNotice, 560, 820, 480, Form::None, {{&TxtF::Group_InputNotice, 1, 100}}},
     {MemberId, &TxtF::Group_InviteGRPID, 560, 820, 480, Form::All, {{&TxtF::User_ID, 1, 9}}},
     {ShortText, &TxtF::Input_ClickToEdit, 560, 820, 480, Form::All, {{&TxtF::Input_ClickToEdit, 1, 15}}},
     {GoldToCredits, &TxtF::User_Credits, 560, 820, 480, Form::All, {{&TxtF::Group_UpGold, 1, 5}}},
@@ -65,6 +66,9 @@ const Form forms[] = {
 };
 
 std::string& slot(int number) { return gInputBoxText[number]; }
+
+std::string nameBefore;        // the name that the box was opened with
+std::string explanation;       // below the rows, where the form has no note of its own
 
 void field(int number, int left, int top, int width, int maxLength, bool secret = false) {
     std::string& text = slot(number);
@@ -85,6 +89,8 @@ void drawNameBox() {
                                                             : TxtF::Group_Name;
     Draw2F::DrawText1(label, 604, 600, 450, 50, {0.9f, 0.9f, 1}, {0.2f, 0.2f, 0.2f, 1}, 3);
     field(1, 600, 648, 540, 20);
+    Draw2F::DrawText1(explanation, 604, 735, 520, 50, Draw2F::fitted(explanation, 520, {0.8f, 0.8f, 11}),
+                      {0.2f, 0.2f, 0.2f, 1}, 3);
     if (gInputBoxMode == PlayerName && (PubF::gLang == 1 || PubF::gLang == 3)) {
         randomName.draw(1134, 642, PubF::Texbtn_random);
     }
@@ -107,11 +113,11 @@ void drawForm(const Form& form) {
         any = any || !slot(row.slot).empty();
         top += 100;
     }
-    if (form.note) {
-        Draw2F::DrawText1(*form.note, float(form.labelLeft), float(top + 5), 660, 130,
-                          Draw2F::fittedLines(*form.note, 660, 130, {0.8f, 0.8f, 11}, 0.5f), {0.2f, 0.2f, 0.2f, 1}, 0, true);
+    if (const std::string& note = form.note ? *form.note : explanation; !note.empty()) {
+        Draw2F::DrawText1(note, float(form.labelLeft), float(top + 5), 660, 130,
+                          Draw2F::fittedLines(note, 660, 130, {0.8f, 0.8f, 11}, 0.5f), {0.2f, 0.2f, 0.2f, 1}, 0, true);
     }
-    const bool filled = form.waits == Form::Any ? any : all;
+    const bool filled = form.waits == Form::Any ? any : all || form.waits == Form::None;
     drawTick(1250, 700, filled, filled || form.waits == Form::Never);
 }
 
@@ -133,7 +139,8 @@ void confirmInput() {
         if (CheckUserNameValid(slot(1))) enter();
         break;
     case LumarName:
-        if (CheckHorseNameValid(slot(1))) enter();
+        if (slot(1) == nameBefore) CloseInputBox();      // nothing to change, and it can be changed only once
+        else if (CheckHorseNameValid(slot(1))) enter();
         break;
     case GroupName:
         if (CheckGroupNameValid(slot(1))) enter();
@@ -213,7 +220,11 @@ void Start_InputBox(int mode, std::string_view text1, std::string_view text2, st
     slot(1) = empty || (asksId && PubF::Len(text1) != 9) ? std::string_view() : text1;
     slot(2) = second ? text2 : std::string_view();
     slot(3) = mode == ChangePassword ? text3 : std::string_view();
+    nameBefore = slot(1);
+    explanation.clear();
 }
+
+void explainInput(std::string_view what) { explanation = what; }
 
 void CloseInputBox() {
     gInputBoxMode = 0;

@@ -175,7 +175,7 @@ void Start_MsgBox(std::string_view message, int mode, int buttonType1, int butto
     view.position = {};
     textHeight = 0;
     if (mode == Dialogue || mode == Bubble) {
-        if (gMessage.ends_with('\n')) gMessage.pop_back();
+        if (gMessage.ends_with('\n') || gMessage.ends_with('\r')) gMessage.pop_back();
     }
     if (mode == Dialogue) {
         speaker = buttonType1;
@@ -189,6 +189,14 @@ void ask(std::string_view message, std::function<void()> yes, std::function<void
     whenAnswered([yes = std::move(yes), no = std::move(no)](int button) {
         if (button == 1) yes();
         else if (no) no();
+    });
+}
+
+void askPrice(std::string_view message, MsgBox::Button kind, int price, std::function<void()> yes) {
+    constexpr int cancelButton = 2;
+    Start_MsgBox(message, MsgBox::WithButtons, cancelButton, 0, kind, price);
+    whenAnswered([yes = std::move(yes)](int button) {
+        if (button == 2) yes();
     });
 }
 

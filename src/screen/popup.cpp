@@ -7,6 +7,7 @@
 #include "gui/touch.h"
 #include "screen/dialogs.h"
 #include "screen/effects.h"
+#include "screen/panels.h"
 #include "screen/scenes.h"
 #include "state/frame.h"
 #include "state/waiting.h"
@@ -183,6 +184,8 @@ bool hasTouch(std::string_view box) {
 Panel::Panel(std::string_view name, bool& shown) : name(name), shown(shown) { LoadingBoxF::knowBox(name); }
 
 void Panel::open() {
+    const auto isThis = [this](const PubF::Panel& row) { return row.shown == &shown && row.draw; };
+    if (std::ranges::none_of(PubF::panels, isThis)) engine::mistake("a panel without its row in game/panel_list.cpp:", name);
     if (shown) LoadingBoxF::CloseShowBox(name);        // it comes to the top
     else entrance.restart();
     shown = true;

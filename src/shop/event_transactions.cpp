@@ -121,11 +121,23 @@ void Ended_UserAllEvents(std::string_view status) {
     if (!status.empty()) MainScrF::gEventsRetryTime = NowAddSec(30);
 }
 
-// How far the mission is, by the player's value.
+// How far the mission is, by the player's value. Those of a season may count on past their target; theirs lies below 0 once
+// the gift is claimed.
 void judge(int slot) {
     const int value = gUserEvent[slot], target = gEVT_AccValue[slot];
-    const bool claimed = gEVT_Type[slot] != OfASeason && value > target;       // those of a season begin again from nothing
+    const bool claimed = gEVT_Type[slot] == OfASeason ? value < 0 : value > target;
     gEVT_Finish[slot] = claimed ? Claimed : value >= target ? Claimable : UnderWay;
+}
+
+// The new player's missions come first; once all are finished, the others open.
+void openOtherMissions() {
+    bool finished = false;                   // nothing is, before they have been loaded
+    for (int slot = 1; slot <= gUserNoofEvents; ++slot) {
+        if (gEVT_Type[slot] != ForNewOwners) continue;
+        if (gEVT_Finish[slot] == UnderWay) return;
+        finished = true;
+    }
+    if (finished) gUserEventLevel = std::max(gUserEventLevel, 1);
 }
 
 bool Result_UserEventsValue() {
@@ -143,16 +155,9 @@ bool Result_UserEventsValue() {
     MissionF::SortMissionhList();
     gURG_NewHorse = ArrayInt(gArr, end);
     gUserEventValueGet = 0;
-    MissionF::Start_Mission();
+    MissionF::Start_Mission();               // with the new player's missions, whose gifts may wait still
+    openOtherMissions();
     return true;
-}
-
-// The new player's missions come first; once all are claimed, the others open.
-void openOtherMissions() {
-    for (int slot = 1; slot <= gUserNoofEvents; ++slot) {
-        if (gEVT_No[slot] != 0 && gEVT_Type[slot] == ForNewOwners && gEVT_Finish[slot] != Claimed) return;
-    }
-    gUserEventLevel = std::max(gUserEventLevel, 1);
 }
 
 void UserGetEventsGift(RecordWriter& own) { own.field(MissionF::gSelectEventNo); }
@@ -164,7 +169,6 @@ bool Result_UserGetEventsGift() {
     std::string items;
     ReplyReader().read(gUserEvent[MissionF::gSelectEventNo], gCredits, gCoin, credits, coin, items);
     gEVT_Finish[MissionF::gSelectEventNo] = Claimed;
-    openOtherMissions();
     ReadyEffectItem(credits, coin, items, separator);
     showEffectItems("Gift_Get_Success");
     return true;

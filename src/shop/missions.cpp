@@ -77,7 +77,9 @@ void drawMissions() {
                           open ? gDefaultBlack : gDefaultWhite, Draw2F::Middle);
     }
     const auto shown = [](const Mission& mission) { return gEVT_Type[mission.event] == tabs[selected].type; };
-    list.begin(int(std::ranges::count_if(missions, shown)) * rowStep);
+    const int count = int(std::ranges::count_if(missions, shown));
+    if (count == 0) popup::drawInstead(TxtF::getMsg(missions.empty() ? "List_NotLoaded" : "Mission_None"), 600, 560, 1100);
+    list.begin(count * rowStep);
     int top = 0;
     for (Mission& mission : missions) {
         if (!shown(mission)) continue;

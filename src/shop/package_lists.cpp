@@ -113,6 +113,7 @@ void renewLists() { shownType = 0; }
 void drawPackages(int type) {
     choose(type);
     const int count = int(shown.size());
+    if (count == 0) drawNothingOnSale();
     if (type == Tickets) {
         list.begin(70 + 220 * count);
         for (int i = 0; i < count; ++i) drawTickets(shown[std::size_t(i)], 70 + 220 * i);

@@ -44,6 +44,16 @@ void PrepareCoinToCredits(int type) {
 
 }  // namespace MainScrF
 
+namespace BuyHorseF {
+
+void PrepareExchangeItem() {
+    if (gExchangeItem_Type == 1 && gCredits < gExchangeItem_Amt) return MsgBoxF::NoCredits();
+    if (gExchangeItem_Type == 2 && gCoin < gExchangeItem_Amt) return MsgBoxF::NoCoin();
+    NetProcessF::raise("U28");
+}
+
+}  // namespace BuyHorseF
+
 namespace MsgBoxF {
 namespace {
 

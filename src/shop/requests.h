@@ -43,8 +43,10 @@ inline bool gCloseRecoverAP = false;                  // likewise
 }
 
 namespace BuyHorseF {
-inline int gExchangeItem_Type = 0;                    // recruit tickets for 1 credits, 2 coin
-inline int gExchangeItem_NoofItem = 0;
+// Recruit tickets for 1 credits, 2 coin: how many, and their price. They are spent at once on what the recruitment has
+// asked for last. No control leads there yet.
+inline int gExchangeItem_Type = 0, gExchangeItem_NoofItem = 0, gExchangeItem_Amt = 0;
+void PrepareExchangeItem();
 inline int gNewHorse_No = 0;                          // the recruited Lumar being revealed
 }
 

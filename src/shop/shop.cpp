@@ -15,6 +15,7 @@
 #include "state/offers.h"
 #include "state/records.h"
 #include "state/region.h"
+#include "state/waiting.h"
 #include "text/txtf.h"
 
 #include <algorithm>
@@ -102,7 +103,8 @@ void drawOffered() {
 }
 
 void drawOffers() {
-    if (offers[offer].row > 0 && banner.grow(offers[offer].banner, 478, 137)) drawOffered();
+    if (offers[offer].row == 0) drawNothingOnSale();
+    else if (banner.grow(offers[offer].banner, 478, 137)) drawOffered();
     for (int i = 0; i < 2; ++i) {
         const int left = 1095 + 290 * i;
         offers[i].tab.draw(left, 120, i == offer ? Texbase_tab_topMenu_active : Texbase_tab_topMenu_idle);
@@ -171,7 +173,7 @@ struct Video {
 };
 Video videos[] = {{gUSR_AdvDate3, Texicon_getcoin_6, TxtF::User_Coin, gAdvToCoin, AdmobF::Coin},
                   {gUSR_AdvDate2, Texicon_getcoin_1, TxtF::User_Credits, gAdv_ToCredits, AdmobF::Credits},
-                  {gUSR_AdvDate1, Texicon_getcoin_4, TxtF::RaceList_ActionPoint, 20, AdmobF::ActionPoints}};
+                  {gUSR_AdvDate1, Texicon_getcoin_4, TxtF::RaceList_ActionPoint, gCoinToActionPoint_AP, AdmobF::ActionPoints}};
 
 bool aVideoIsReady() {
     return std::ranges::any_of(videos, [](const Video& video) { return AdmobF::isReady(video.from); });
@@ -269,6 +271,12 @@ void drawQuantity(std::int64_t quantity, float left, float top, float width, flo
     const std::string text = "x" + CStr(quantity);
     Draw2F::DrawText1(text, left + 2, top + 2, width, 60, {size, 1, 1}, {0, 0, 0, 1}, Draw2F::UpperCentre);
     Draw2F::DrawText1(text, left, top, width, 60, {size, 1, 1}, {1, 0.922f, 0.016f, 1}, Draw2F::UpperCentre);
+}
+
+void drawNothingOnSale() {
+    if (NetProcessF::gNetProcessStart) return;               // it may still come
+    const bool loaded = gPAS_PKGID.size() > 1;
+    popup::drawInstead(TxtF::getMsg(loaded ? "BuyHorse_SpecOffer_NotOpen" : "List_NotLoaded"), 630, 540, 1080);
 }
 
 std::string priceOf(int row) { return "USD <b>" + CStr(gPAS_Amount[row]) + "</b>"; }

@@ -15,6 +15,7 @@ void renewLists();                                    // the catalogue is anothe
 // The tabs' contents, each pass, and what their taps do.
 void drawPackages(int type);                          // tab 2, the limited packages, or 3, the tickets
 void releasePackages();
+void drawNothingOnSale();                             // in place of a tab's content
 
 // "x3" in yellow, with a shadow.
 void drawQuantity(std::int64_t quantity, float left, float top, float width, float size);

@@ -79,6 +79,13 @@ bool checkEnd() {
     return late;
 }
 
+// True when it is over.
+bool playReplay() {
+    const bool over = getReplayRunningValue();
+    RunF::SortHorse();
+    return over;
+}
+
 }  // namespace
 
 void getRaceTimeFlag(float distance) {
@@ -163,8 +170,7 @@ RaceEvents CalHorsePos(float elapsed) {
         if (gRacStatus != statusRunning || interval < stepInterval) return events;
         interval -= stepInterval;
         events.stepped = true;
-        events.over = getReplayRunningValue();
-        RunF::SortHorse();
+        events.over = playReplay();
         return events;
     }
     switch (gRacStatus) {
@@ -199,7 +205,7 @@ RaceEvents CalHorsePos(float elapsed) {
             interval = 0;
             events.replayStarts = events.stepped = true;
             ReadyReplay();
-            events.over = getReplayRunningValue();
+            events.over = playReplay();
             break;
     }
     return events;

@@ -15,7 +15,7 @@ struct RaceEvents {
     bool startSounds = false;    // the start music and the opening stalls
     bool gateOpens = false;
     bool stepped = false;        // the runners have come on by a step
-    bool replayStarts = false;   // all sound ends, the runners' animations run at speed 1, the hoof prints go
+    bool replayStarts = false;   // all sound ends, the hoof prints go
     bool over = false;           // leave for the result screen
 };
 

@@ -222,7 +222,7 @@ struct RequestView {
             list.button(ButFriendRequestAccept[row], Texbtn_yellow1, TxtF::Friend_ConfirmInvite);
             list.button(ButFriendRequestDelete[row], Texbtn_red, TxtF::Friend_RejectInvite);
         }
-        list.end();
+        list.end("List_NoRequests");
     }
 
     void release() {

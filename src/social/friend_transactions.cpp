@@ -104,7 +104,11 @@ constexpr Refusal askingRefusals[] = {
     {"1", "Friend_IDNotFound"},
     {"2", "", {&gUserMaxFriend}, [] { notice("Friend_Full", {gUserMaxFriend}); }},
     {"3", "Friend_UserFull"},
-    {"4", "", {}, [] { notice("Friend_AlreadyFriend", {nameInRefusal()}); }},
+    {"4", "", {},
+     [] {
+         gFriendListUpdateTime = 0;              // the list at hand doesn't know it
+         notice("Friend_AlreadyFriend", {nameInRefusal()});
+     }},
     {"5", "", {},
      [] {
          gAddFriendTempList.push_back(gAddFriend_UserID);

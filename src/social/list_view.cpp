@@ -6,6 +6,7 @@
 #include "screen/widgets/lumar.h"
 #include "state/frame.h"
 #include "state/records.h"
+#include "text/txtf.h"
 
 #include <algorithm>
 
@@ -44,7 +45,13 @@ int ListView::next() {
     return 0;
 }
 
-void ListView::end() { view.end(); }
+void ListView::end(std::string_view whenEmpty) {
+    view.end();
+    if (rows > 0 || whenEmpty.empty()) return;
+    const engine::Rect& area = view.area;
+    Draw2F::DrawText1(TxtF::getMsg(whenEmpty), area.x, area.y, area.width, area.height / 2, {1.1f}, gDefaultWhite,
+                      Draw2F::Middle);
+}
 
 ListView& ListView::bar(Look look, bool isOwn) {
     column = 0;

@@ -21,7 +21,7 @@ public:
 
     void begin(const engine::Rect& place, std::span<const ListColumn> columns, int rows);
     int next();                               // the next row that can be seen, from 1 on; 0 behind the last
-    void end();
+    void end(std::string_view whenEmpty = {});   // the key of what an empty list says
     bool atEnd() const { return view.position.y + view.area.height >= float(step * rows - 5); }
     void toStart() { view.position = {}; }
 

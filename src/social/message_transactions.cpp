@@ -254,6 +254,7 @@ bool Result_UserChangeRoom() {
     if (!replyHolds(roomsEnd(1))) return false;
     ChatF::gUserRoomNo = ArrayInt(gArr, 0);
     ChatF::gRoomFirstLoadData = false;
+    ChatF::gGetRoomUserRefreshTime.clear();              // also when it is the room that the player was in
     RoomListF::gUserGetRoomRefreshTime.clear();
     FillRoomList(1);
     ChatF::Reset_ChatRoom();

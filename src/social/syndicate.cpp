@@ -140,6 +140,7 @@ void setPosition(std::int64_t user, int position) {
 void PrepareInputGroupName() {
     if (gUserG1 < g1WinsOfFounder) return MsgBoxF::notice("Group_Create3G1");
     MsgBoxF::Start_InputBox(MsgBoxF::InputBox::GroupName, "", "", "");
+    MsgBoxF::explainInput(TxtF::getMsg("Group_CreatePrice", {gCreateGroupCoin}));
     MsgBoxF::whenEntered([] {
         gInputGroupName = MsgBoxF::gInputBoxText[1];
         if (gCoin < gCreateGroupCoin) MsgBoxF::NoCoin();

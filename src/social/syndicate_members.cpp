@@ -81,8 +81,7 @@ const ActionButton actionButtons[] = {
     {Action::DownNormal, TxtF::Group_DownNormal, [](int member) { askForPosition(member, PlainMember); }},
 };
 
-constexpr int recordPages = 5;
-constexpr int recordOfPage[recordPages + 1] = {0, 1, 0, 2, 2, 3};   // what a page deletes; 0: nothing
+constexpr int records = 3;                   // of the syndicate: GI wins, all results, the competition
 
 void turn(int by) {
     gField_Group_Record = (gField_Group_Record - 1 + by + Competition) % Competition + 1;
@@ -125,7 +124,7 @@ void MemberView::draw() {
     }
     list.end();
     if (selected > 0) drawSelected(selected);
-    if (gGRPPosition == Leader) drawRecordPage();
+    if (gGRPPosition == Leader) drawDeletion();
 }
 
 void MemberView::drawSelected(int member) {
@@ -164,10 +163,11 @@ void MemberView::drawSelected(int member) {
     }
 }
 
-// The leader leafs through the syndicate's records and may delete what is on the page.
-void MemberView::drawRecordPage() {
-    page.draw(1290, 940, 266, TxtF::Group_Record + " " + CStr(recordPage) + "/" + CStr(recordPages), Texbtn_blue1);
-    if (recordOfPage[recordPage]) deleteRecord.draw(1564, 940, 266, TxtF::Mail_Delete, Texbtn_red);
+// The leader may delete the syndicate's records: the left button names one after the other.
+void MemberView::drawDeletion() {
+    const std::string name = TxtF::getMsg("Group_RecordName", {record}) + " " + CStr(record) + "/" + CStr(records);
+    nextRecord.draw(1290, 940, 350, name, Texbtn_blue1);
+    deleteRecord.draw(1648, 940, 182, TxtF::Mail_Delete, Texbtn_red);
 }
 
 void MemberView::release() {
@@ -177,8 +177,8 @@ void MemberView::release() {
     for (std::size_t i = 0; i < actions.size(); ++i)
         if (actions[i].tapped(SoundF::AudSelect)) return actionButtons[i].ask(member);
     if (mail.tapped(SoundF::AudSelect)) MailF::write(CStr(gGroupMember_UserID[member]), gGroupMember_UserName[member]);
-    if (page.tapped(SoundF::AudSelect)) recordPage = recordPage % recordPages + 1;
-    if (deleteRecord.tapped(SoundF::AudSelect)) askToDeleteRecord(recordOfPage[recordPage]);
+    if (nextRecord.tapped(SoundF::AudSelect)) record = record % records + 1;
+    if (deleteRecord.tapped(SoundF::AudSelect)) askToDeleteRecord(record);
     for (int row = 1; row < tables::size(members); ++row)
         if (popup::tapped(ButGroupMember_Select[row], SoundF::AudClose)) gSelectGroupMember = gGroupMember_UserID[row];
 }

@@ -92,9 +92,9 @@ struct Scene : Screen {
             top += 54;
         }
         write(TxtF::Group_PrivateNotice, 110, 640, 740, 0.95f, pale);
-        Draw2F::DrawText1(gGroupInfo_PrivateNotice.empty() ? "-" : gGroupInfo_PrivateNotice, 110, 695, 740, 120,
-                          Draw2F::fittedLines(gGroupInfo_PrivateNotice, 740, 120, {0.95f, 0.95f, 11}, 0.6f), {1, 1, 1, 1},
-                          Draw2F::UpperLeft, true);
+        const std::string memo = gGroupInfo_PrivateNotice.empty() ? "-" : TxtF::asTyped(gGroupInfo_PrivateNotice);
+        Draw2F::DrawText1(memo, 110, 695, 740, 120, Draw2F::fittedLines(memo, 740, 120, {0.95f, 0.95f, 11}, 0.6f),
+                          {1, 1, 1, 1}, Draw2F::UpperLeft, true);
         drawRecords();
         drawActions();
     }
@@ -147,7 +147,10 @@ struct Scene : Screen {
         if (leads) next(requestList, TxtF::Group_RequestTrainer + " " + CStr(gGroupInfo_InviteMember), Texbtn_yellow1);
         next(ranking, TxtF::Record_Group_NoofG1, Texbtn_blue1);
         next(help, TxtF::Group_Help_Title, Texbtn_blue1);
-        if (leads) next(recruiting, TxtF::Group_RequestNew, gGroupInfo_InviteOpen ? Texbtn_yellow1 : Texbtn_blue1);
+        if (leads) {
+            next(recruiting, TxtF::getMsg("Group_Recruiting", {gGroupInfo_InviteOpen}),
+                 gGroupInfo_InviteOpen ? Texbtn_yellow1 : Texbtn_blue1);
+        }
         if (leads) next(notice, TxtF::Group_PrivateNotice, Texbtn_blue1);
         if (gGRPPosition == Leader && gGroupInfo_Member > 1) next(payment, TxtF::Group_LeaderPaid, Texbtn_blue1);
         next(quit, TxtF::Group_Title6, Texbtn_red);
@@ -166,7 +169,7 @@ struct Scene : Screen {
             requests.button(ButGroupRequest_Accept[row], Texbtn_yellow1, TxtF::Friend_ConfirmInvite);
             requests.button(ButGroupRequest_Delete[row], Texbtn_red, TxtF::Friend_RejectInvite);
         }
-        requests.end();
+        requests.end("List_NoRequests");
     }
 
     // Touch.

@@ -17,8 +17,8 @@ int FillGroupInfo(int lNo) {
     if (gGRPID != ArrayInt64(gArr, lNo)) ClearUserGroupData();       // another one's members and requests
     ReplyReader in{lNo};
     in.read(gGRPID, gGRPPosition, gGroupInfo_UserID)
-        .text(gGroupInfo_UserName)
-        .text(gGroupInfo_Name)
+        .name(gGroupInfo_UserName)
+        .name(gGroupInfo_Name)
         .read(gGroupInfo_Region, gGroupInfo_Level, gGroupInfo_CreateDate, gGroupInfo_Member, gGroupInfo_MaxMember)
         .read(gGroupInfo_InviteMember, gGroupInfo_WorldRank)
         .read(gGroupInfo_INT, gGroupInfo_G1, gGroupInfo_G2, gGroupInfo_G3)
@@ -82,6 +82,7 @@ void syndicateAndUser(RecordWriter& own) { own.field(gGRPID).field(id); }
 bool Result_GroupList() {
     const bool inOne = ArrayInt64(gArr, 0) != 0;
     if (!replyHolds(inOne ? fieldsEnd(1, groupInfoFields) : rowsEnd(1, syndicatesToJoin))) return false;
+    const int view = gUserGroupInfo;
     tables::clear(syndicatesToJoin);
     if (inOne) {
         FillGroupInfo(1);
@@ -95,7 +96,9 @@ bool Result_GroupList() {
     gGroupInfo_InviteMemberRefresh = gGroupInfo_GroupMemberRefresh = false;
     gGroupAction = gGroupMsg = 0;
     gGroup_UpdateTime = localNow() + 1800;
-    LoadingBoxF::GoScene("UserGroup");
+    // Asked for by its own scene, it changes no view.
+    if (LoadingBoxF::gCurrentScene != "UserGroup") LoadingBoxF::GoScene("UserGroup");
+    else if (inOne) gUserGroupInfo = view;
     return true;
 }
 
@@ -117,6 +120,7 @@ bool Result_GroupCreate() {
     gGroupAction = 0;
     gGroup_UpdateTime = localNow() + 1800;
     notice("Group_CreateSuccess");
+    chain("N01");                                                          // the first may want to join already
     PrepareMemberList(true);
     return true;
 }
@@ -251,7 +255,9 @@ bool Result_GroupLeaderMemberPaid() {
 
 void GroupDeleteRecord(RecordWriter& own) { own.field(gGRPID).field(gGroupDeleteRecordType); }
 
+// It shows on the syndicate's page and among its members.
 bool Result_GroupDeleteRecord() {
+    chain("N01");
     gGroupInfo_GroupMemberRefresh = false;
     PrepareMemberList(false);
     return true;
@@ -286,8 +292,8 @@ void GroupChampFightAdd(RecordWriter& own) {
 }
 
 void takeStakes(std::int64_t credits, std::int64_t coin) {
-    gGroupInfo_Credits -= credits;
-    gGroupInfo_Coin -= coin;
+    add(gGroupInfo_Credits, -std::max<std::int64_t>(credits, 0));
+    add(gGroupInfo_Coin, -std::max<std::int64_t>(coin, 0));
 }
 
 bool Result_GroupChampFightAdd() {

@@ -30,13 +30,13 @@ public:
 
 private:
     void drawSelected(int member);
-    void drawRecordPage();
+    void drawDeletion();
 
     ListView list;
     popup::Button previous, next;
-    LabelledButton page, deleteRecord, mail;
+    LabelledButton nextRecord, deleteRecord, mail;
     std::array<LabelledButton, 6> actions;
-    int recordPage = 1;                      // of the syndicate's records, 1 to 5: the one that can be deleted
+    int record = 1;                          // of the syndicate, 1 to 3: the one that can be deleted
 };
 
 // What each position may do, and how the syndicate rises.

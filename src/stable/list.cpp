@@ -162,6 +162,7 @@ void drawScreen() {
     const Tab* tab = tabOf(gHorseListScreen);
     if (tab == &listTab) {
         drawGrid(listGrid, *tab);
+        if (shownRows.empty()) popup::drawInstead(TxtF::getMsg("List_Nobody"), 560, 520, 800);
         regions.draw(1130, 98);
         drawSpace(863, 94);
     } else if (tab) {
@@ -170,7 +171,9 @@ void drawScreen() {
         Draw2F::DrawTex2(advancement ? Teximage_vfx1_SSR : Texdecomposition_vfx, advancement ? 100 : 0,
                          advancement ? 580 : 120, 2);
         drawGrid(sideGrid, *tab);
-        if (advancement && shownRows.empty()) popup::drawInstead(TxtF::getMsg("GirlUp_NoCandidate"), 966, 520, 770);
+        if (shownRows.empty()) {
+            popup::drawInstead(TxtF::getMsg(advancement ? "GirlUp_NoCandidate" : "List_Nobody"), 966, 520, 770);
+        }
         regions.draw(1180, 155);
         drawSpace(935, 149);
         tab->drawControls();

@@ -12,6 +12,7 @@
 
 #include <concepts>
 #include <cstdint>
+#include <initializer_list>
 #include <span>
 #include <string>
 #include <string_view>
@@ -123,6 +124,14 @@ constexpr int recordFields(Columns table) {
     int fields = 0;
     for (const Column& column : table) fields += column.form != Column::Own;
     return fields;
+}
+// The first number that isn't its place, where the fields of a record are listed by number; none: -1.
+constexpr int misplacedField(std::initializer_list<int> numbers) {
+    int place = 0;
+    for (const int number : numbers) {
+        if (number != place++) return number;
+    }
+    return -1;
 }
 // Fills a row from the record that begins at a field; what a record cut short leaves out reads as empty.
 inline void read(Columns table, int row, const PubF::Fields& fields, std::size_t first) {

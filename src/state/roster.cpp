@@ -19,6 +19,11 @@ constexpr Column roster[] = {                // in the order of the horse record
 #include "state/roster_columns.inc"
 };
 static_assert(tables::recordFields(roster) == horseRecordFields);
+static_assert(tables::misplacedField({
+#define RECORD(type, name, field) field,
+#define COLUMN(type, name)
+#include "state/roster_columns.inc"
+              }) == -1);
 
 bool canTrain(int row) { return gHORGradePer[row] > 4; }
 

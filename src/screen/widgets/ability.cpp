@@ -32,6 +32,12 @@ enum BadgeSet { Large, Framed, Plain };
 constexpr const Texture* badges[][grades] = {GRADES(Texlv_), GRADES(Texcard_lv_), GRADES(Texicon_skill_)};
 #undef GRADES
 
+// The name of a column, so wide at most. All names of a row stand on one height, whether they had to shrink or not.
+void drawName(const std::string& name, int left, int top, int width, int room, float size, const Color& color) {
+    DrawText1(name, float(left), float(top), float(width), 43 * size, Draw2F::fitted(name, float(room), {size, size, 0}),
+              color, Draw2F::Middle);
+}
+
 void drawGrade(std::int64_t value, const int (&steps)[grades - 1], BadgeSet set, int left, int top) {
     DrawTex1(*badges[set][std::ranges::upper_bound(steps, value) - steps], float(left), float(top));
 }
@@ -70,8 +76,7 @@ void DrawGirlValue(int position, int left, int top, std::string_view board, cons
         if (CheckTrainSuccess(board, 0, std::string_view("ABCDE").substr(std::size_t(k), 1)) > 0) {
             Draw2F::DrawTex3(Texicon_fire, x + 12, top, {0, 2, 0, 0});
         }
-        DrawText1(*names[k], fx - 10, fy + 85, 150, 60,
-                  Draw2F::fitted(*names[k], float(spacing - 20), {caption, caption, 0}), gColorBrownL, 1);
+        drawName(*names[k], x - 10, top + 85, 150, spacing - 10, caption, gColorBrownL);
 
         // Red below 60 % of the maximum, amber below 80 %.
         const bool low = float(most) * 0.6f > float(v), middle = !low && float(most) * 0.8f > float(v);
@@ -105,9 +110,7 @@ void DrawGirlDistance(int type, int left, int top, const Aptitudes& value, int t
     const float size = full ? 0.8f : 0.7f;
     const auto cell = [&](const std::string& caption, const Texture& box, int now, int before, int column, int y) {
         const int x = left + column * spacing;
-        // No wider than what shows of the box below it.
-        DrawText1(caption, float(x - 20), float(y - 10), 180, 60,
-                  Draw2F::fitted(caption, 88, {size, size, 0}), full ? black : gColorBrownL, 1);
+        drawName(caption, x - 20, y - 10, 180, spacing - 10, size, full ? black : gColorBrownL);
         DrawTex1(box, float(x + 20), float(y + 35), 100, 60);
         DrawLevel2(now, x + 30, y + (y == top ? 42 : 45));
         Draw_UpDownArrow(x + 100, y + 22, before, now);

@@ -64,33 +64,51 @@ int getClothColor(int international, int raceClass, int series) {
     return series > 0 || raceClass == 8 ? 2 : 0;
 }
 
-void DrawRecordHeader(int type, int left, int top) {
-    constexpr const Texture *INT = &Texicon_int, *GI = &Texicon_gi, *GII = &Texicon_gii, *GIII = &Texicon_giii,
-                            *first = &Texicon_w, *second = &Texicon_2nd, *third = &Texicon_3th, *lost = &Texicon_x;
-    constexpr int places = 4, placeLeft[places] = {30, 170, 320, 470};
-    static constexpr const Texture* icons[][2][places] = {   // by type and page
+std::span<const RecordColumn, recordColumnsShown> recordColumns(int type) {
+    using enum RecordColumn;
+    static constexpr RecordColumn columns[][2][recordColumnsShown] = {   // by type and page
+        {},
         {{INT, GI, GII, GIII}, {INT, GI, GII, GIII}},
-        {{first, second, third, lost}, {first, second, third, lost}},
-        {{GII, GIII, second, third}, {lost}},
-        {{GI, GII, GIII, first}, {second, third, lost}},
-        {{nullptr, GI, GII, GIII}, {first, second, third, lost}},   // the first place has the word for the score
+        {{First, Second, Third, Lost}, {First, Second, Third, Lost}},
+        {{GII, GIII, Second, Third}, {Lost}},
+        {{GI, GII, GIII, First}, {Second, Third, Lost}},
+        {{Score, GI, GII, GIII}, {First, Second, Third, Lost}},
     };
+    return columns[type >= 1 && type <= 5 ? type : 0][gRecordHeader == 1 ? 0 : 1];
+}
+
+static const Texture* iconOf(RecordColumn column) {
+    switch (column) {
+        case RecordColumn::None:
+        case RecordColumn::Score: break;     // it has its word
+        case RecordColumn::INT: return &Texicon_int;
+        case RecordColumn::GI: return &Texicon_gi;
+        case RecordColumn::GII: return &Texicon_gii;
+        case RecordColumn::GIII: return &Texicon_giii;
+        case RecordColumn::First: return &Texicon_w;
+        case RecordColumn::Second: return &Texicon_2nd;
+        case RecordColumn::Third: return &Texicon_3th;
+        case RecordColumn::Lost: return &Texicon_x;
+    }
+    return nullptr;
+}
+
+void DrawRecordHeader(int type, int left, int top) {
+    constexpr int iconLeft[recordColumnsShown] = {30, 170, 320, 470};
     Draw2F::DrawTex1(Textitleranking_base, float(left), float(top));
-    if (type < 1 || type > 5) return;
-    const bool firstPage = gRecordHeader == 1;
-    if (type >= 3 && gRecordHeader >= 2) {
-        ButRecordHeaderLeft.draw(left - 51, top + 5, Texbtn_arrow_l);
-    } else if (type >= 3) {
-        ButRecordHeaderRight.draw(left + 589, top + 5, Texbtn_arrow_r);
+    if (type >= 3 && type <= 5) {
+        if (gRecordHeader == 1) ButRecordHeaderRight.draw(left + 589, top + 5, Texbtn_arrow_r);
+        else ButRecordHeaderLeft.draw(left - 51, top + 5, Texbtn_arrow_l);
     }
-    if (type == 5 && firstPage) {
-        // As wide as the column, around the middle of an icon.
-        Draw2F::DrawText1(TxtF::Record_Score, float(left + placeLeft[0] - 25), float(top + 10), 130, 46,
-                          Draw2F::fitted(TxtF::Record_Score, 114, {0.9f, 0.9f, 1}), {0, 0, 0, 1}, 4);
-    }
-    for (int i = 0; i < places; ++i) {
-        if (const Texture* icon = icons[type - 1][firstPage ? 0 : 1][i]) {
-            Draw2F::DrawTex1(*icon, float(left + placeLeft[i]), float(top + 10));
+    const auto columns = recordColumns(type);
+    for (std::size_t i = 0; i < columns.size(); ++i) {
+        const int x = left + iconLeft[i];
+        if (columns[i] == RecordColumn::Score) {
+            // As wide as the column, around the middle of an icon.
+            Draw2F::DrawText1(TxtF::Record_Score, float(x - 25), float(top + 10), 130, 46,
+                              Draw2F::fitted(TxtF::Record_Score, 114, {0.9f, 0.9f, 1}), {0, 0, 0, 1}, Draw2F::Middle);
+        } else if (const Texture* icon = iconOf(columns[i])) {
+            Draw2F::DrawTex1(*icon, float(x), float(top + 10));
         }
     }
 }

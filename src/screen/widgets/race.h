@@ -3,8 +3,10 @@
 #include "engine/texture.h"
 #include "screen/popup.h"
 
+#include <cstddef>
 #include <cstdint>
 #include <optional>
+#include <span>
 
 namespace PubF {
 
@@ -24,7 +26,12 @@ std::optional<int> getRaceWeather(std::int64_t lRacCount, int lRacNo);
 // The jacket of a race: 1 international, 2 GI or a series, else 0.
 int getClothColor(int lInt, int lClass, int lSeries);
 
-// Up to four column icons: type 1 classes, 2 places; 3, 4 and 5 have two pages, which the top bar's touch steps turn.
+// What the columns of a record table count: the wins by class, and the places.
+enum class RecordColumn { None, Score, INT, GI, GII, GIII, First, Second, Third, Lost };
+// The columns of the page on show, by the type of the table's header; figures stand in the order of their icons.
+inline constexpr std::size_t recordColumnsShown = 4;
+std::span<const RecordColumn, recordColumnsShown> recordColumns(int type);
+// Their icons: type 1 classes, 2 places; 3, 4 and 5 have two pages, which the top bar's touch steps turn.
 void DrawRecordHeader(int lType, int lLeft, int lTop);
 inline int gRecordHeader = 1;                 // the page, 1 or 2
 inline popup::Button ButRecordHeaderLeft, ButRecordHeaderRight;

@@ -1,0 +1,171 @@
+// Bookings whose replies are lost and that the player gives up: the server has booked them, and the hub finds out.
+#include "hub/training.h"
+#include "in_hub.h"
+#include "race/race_list.h"
+#include "ranch/ranch.h"
+#include "shop/panels.h"
+#include "shop/requests.h"
+#include "stable/advancement.h"
+#include "stable/decomposition.h"
+#include "stable/outfit.h"
+#include "stable/recruitment.h"
+#include "stable/workshop.h"
+
+#include <functional>
+#include <map>
+
+using namespace PubF;
+
+namespace {
+
+struct LostReplies : InHub {
+    // All that the server tells of them, but for what is counted from the moment of the reply.
+    static std::map<std::int64_t, std::string> roster() {
+        std::map<std::int64_t, std::string> lumars;
+        for (int row = 1; row < gHORID.size(); ++row) {
+            RecordWriter all;
+            const std::string date = std::exchange(gHORDailyRegisterDate[row], "");
+#define RECORD(type, name, place) all.field(name[row]);
+#define COLUMN(type, name)
+#include "state/roster_columns.inc"
+            gHORDailyRegisterDate[row] = date;
+            lumars[gHORID[row]] = all.record;
+        }
+        return lumars;
+    }
+    void sameAsServer() {
+        matchesLedger();
+        EXPECT_EQ(holds("gold"), gGold);
+        EXPECT_EQ(holds("stud"), gBornHorse);
+        EXPECT_EQ(holds("stud-spaces"), gMaxBornHorse);
+        EXPECT_EQ(holds("ranch"), gURG_RanchHorse);
+        EXPECT_EQ(holds("legends"), gNoofLegHorse);
+    }
+    void giveUp() {
+        ASSERT_TRUE(game->waitFor([] { return NetProcessF::gConnectRetry; }));
+        game->wait(700);
+        ASSERT_TRUE(tap('"' + TxtF::But_Cancel + '"'));
+        game->frames(3);
+    }
+
+    // A Lumar who can advance, with what she needs.
+    static void advance() {
+        for (int row = gHORID.size() - 1; row > 0; --row) {
+            if (HorseListF::getGirlUpValue(row) != 1) continue;
+            for (const int material : {HorseListF::SameHorse, HorseListF::FourStar, HorseListF::FiveStar, HorseListF::SixStar}) {
+                int left = HorseListF::materialCount(material).needed;
+                for (int other = 1; other < gHORID.size() && left > 0; ++other) {
+                    if (gHORTick[other] != 0 || !HorseListF::isMaterial(other, row, material)) continue;
+                    gHORTick[other] = material;
+                    --left;
+                }
+            }
+            return HorseListF::PrepareHorseCombine(row, false);
+        }
+    }
+};
+
+TEST_F(LostReplies, TheHubShowsWhatWasBooked) {
+    const struct {
+        const char* code;
+        std::function<void()> ask;
+    } bookings[] = {
+        {"B02", [] {
+             BuyHorseF::gSelectBuyHorseType = BuyHorseF::Normal;
+             BuyHorseF::gSelectNoofBuy = 10;
+             NetProcessF::raise("B02");
+         }},
+        {"B19", [] {
+             BagF::gGirlFragment_ItemNo = 32;
+             NetProcessF::raise("B19");
+         }},
+        {"H12", advance},
+        {"H13", [] {
+             HorseListF::gSendBreakDownHorID[1] = gHORID[gHORID.size() - 1];
+             HorseListF::gSendBreakDownHorID[2] = gHORID[gHORID.size() - 2];
+             NetProcessF::raise("H13");
+         }},
+        {"H02", [] {
+             MainScrF::gSelectTrainNo = 1;
+             NetProcessF::raise("H02");
+         }},
+        {"H11", [] { NetProcessF::raise("H11"); }},
+        {"H08", [] {
+             MainScrF::gSendHorseName = "Windrose";
+             NetProcessF::raise("H08");
+         }},
+        {"H09", [] {
+             MainScrF::gSelectHorseSkill = 2;
+             NetProcessF::raise("H09");
+         }},
+        {"R01", [] {
+             RaceListF::gSelectRaceCount = RaceF::gRAICount;
+             RaceListF::gSelectRaceNo = RaceF::gRAIRacNo + 5;
+             NetProcessF::raise("R01");
+         }},
+        {"W02", [] {
+             MainScrF::gSelectHorseNo = MainScrF::gSelectHorseNo == 1 ? 2 : 1;
+             RaceListF::PrepareSingleRegister(RaceListF::storyRace(MainScrF::gSelectHorseNo, 1));
+         }},
+        {"H03", [] {
+             MainScrF::gSelectHorseNo = 3;
+             NetProcessF::raise("H03");
+         }},
+        {"H04", [] { NetProcessF::raise("H04"); }},
+        {"B11", [] { NetProcessF::raise("B11"); }},
+        {"B16", [] { NetProcessF::raise("B16"); }},
+        {"I01", [] {
+             MainScrF::gChangeItem = 1;
+             NetProcessF::raise("I01");
+         }},
+        {"I02", [] { NetProcessF::raise("I02"); }},
+        {"U04", [] { MainScrF::PrepareRecoverAP(3); }},
+        {"U06", [] {
+             BuyItemF::gBuyItemNo = 9;
+             BuyItemF::gBuyItemPlanNo = 1;
+             NetProcessF::raise("U06");
+         }},
+        {"U21", [] {
+             DailyGiftF::gDailyGift_Day = 1;
+             NetProcessF::raise("U21");
+         }},
+        {"U24", [] { MainScrF::PrepareCoinToCredits(2); }},
+        {"U27", [] { NetProcessF::raise("U27"); }},
+    };
+    for (const auto& [code, ask] : bookings) {
+        SCOPED_TRACE(code);
+        const std::string books = server.command("ledger");
+        const auto lumars = roster();
+        server.command(std::string(code) + " damaged times 3");
+        ask();
+        giveUp();
+        ASSERT_TRUE(game->waitFor([] { return !NetProcessF::gOutOfDate; }));
+        ASSERT_TRUE(idle());
+        EXPECT_TRUE(server.command("ledger") != books || roster() != lumars) << "nothing was booked";
+        EXPECT_EQ(LoadingBoxF::gCurrentScene, "MainScr");
+        sameAsServer();
+    }
+    const auto known = roster();
+    const int actionPoints = gActionCount;
+    openAgain();
+    EXPECT_EQ(roster(), known);
+    EXPECT_EQ(gActionCount, actionPoints);
+}
+
+// Nobody is asked again at once, and no status of this login offers what the title does: to delete everything.
+TEST_F(LostReplies, ARenewalThatFailsLeavesTheHubToThePlayer) {
+    server.command("U27 damaged times 3");
+    server.command("U01 damaged times 1");
+    NetProcessF::raise("U27");
+    giveUp();
+    giveUp();
+    requests();
+    game->wait(20000);
+    EXPECT_FALSE(busy());
+    EXPECT_EQ(std::ranges::count(codes(), "U01"), 0);
+    server.command("U01 status S times 1");
+    ASSERT_TRUE(game->waitFor([] { return MsgBoxF::gShowMsgBox; }));
+    EXPECT_EQ(MsgBoxF::gMsgBoxMode, MsgBoxF::MsgBox::ToTitle);
+}
+
+}  // namespace
