@@ -7,7 +7,6 @@
 #include "shop/requests.h"
 #include "stable/advancement.h"
 #include "stable/decomposition.h"
-#include "stable/outfit.h"
 #include "stable/recruitment.h"
 #include "stable/workshop.h"
 
@@ -52,7 +51,7 @@ struct LostReplies : InHub {
     static void advance() {
         for (int row = gHORID.size() - 1; row > 0; --row) {
             if (HorseListF::getGirlUpValue(row) != 1) continue;
-            for (const int material : {HorseListF::SameHorse, HorseListF::FourStar, HorseListF::FiveStar, HorseListF::SixStar}) {
+            for (int material = HorseListF::SameHorse; material <= HorseListF::SixStar; ++material) {
                 int left = HorseListF::materialCount(material).needed;
                 for (int other = 1; other < gHORID.size() && left > 0; ++other) {
                     if (gHORTick[other] != 0 || !HorseListF::isMaterial(other, row, material)) continue;
@@ -152,20 +151,53 @@ TEST_F(LostReplies, TheHubShowsWhatWasBooked) {
     EXPECT_EQ(gActionCount, actionPoints);
 }
 
-// Nobody is asked again at once, and no status of this login offers what the title does: to delete everything.
+TEST_F(LostReplies, WhoLeftTheRanchIsWhereSheWent) {
+    using namespace RanchF;
+    open("Ranch");
+    ASSERT_TRUE(game->waitForScene("Ranch"));
+    ASSERT_TRUE(idle());
+    for (const std::vector<std::string>& way : {std::vector<std::string>{"B08", "1"}, {"B17", "2", "3"}}) {
+        SCOPED_TRACE(way[0]);
+        server.command(way[0] + " damaged times 3");
+        open(way[0], {way.begin() + 1, way.end()});
+        game->wait(700);
+        ASSERT_TRUE(tap("Pub/btn_yellow1"));
+        giveUp();
+    }
+    ASSERT_TRUE(tap("Pub/btn_home"));
+    ASSERT_TRUE(game->waitForScene("MainScr"));
+    ASSERT_TRUE(game->waitFor([] { return !NetProcessF::gOutOfDate; }));
+    ASSERT_TRUE(idle());
+    sameAsServer();
+    EXPECT_EQ(holds("lumars"), 25);
+    EXPECT_EQ(holds("ranch"), 5);
+    open("Ranch");
+    ASSERT_TRUE(game->waitForScene("Ranch"));
+    EXPECT_EQ(gRanchID.size() - 1, 5);
+}
+
+// It isn't asked for again at once, and tells neither of another device nor offers to delete everything, as the title does.
 TEST_F(LostReplies, ARenewalThatFailsLeavesTheHubToThePlayer) {
+    const auto closeToTitle = [this](std::string_view key) {
+        ASSERT_TRUE(game->waitFor([] { return MsgBoxF::gShowMsgBox; }, 40000));
+        EXPECT_EQ(MsgBoxF::gMessage, TxtF::getMsg(key));
+        EXPECT_EQ(MsgBoxF::gMsgBoxMode, MsgBoxF::MsgBox::ToTitle);
+        MsgBoxF::CloseMsgBox();                                  // and stay for the test's sake
+    };
     server.command("U27 damaged times 3");
-    server.command("U01 damaged times 1");
+    server.command("U01 status S times 1");
     NetProcessF::raise("U27");
     giveUp();
-    giveUp();
+    closeToTitle("Sys_SystemError");
+
+    server.command("U01 damaged times 1");
     requests();
     game->wait(20000);
     EXPECT_FALSE(busy());
     EXPECT_EQ(std::ranges::count(codes(), "U01"), 0);
-    server.command("U01 status S times 1");
-    ASSERT_TRUE(game->waitFor([] { return MsgBoxF::gShowMsgBox; }));
-    EXPECT_EQ(MsgBoxF::gMsgBoxMode, MsgBoxF::MsgBox::ToTitle);
+    giveUp();
+    MainScrF::PrepareCoinToCredits(2);                           // the server knows a later login than the game
+    closeToTitle("Sys_AccountErrorRelogin");
 }
 
 }  // namespace

@@ -1,11 +1,13 @@
 // Requests and replies against a server of the test's own, with every key "AAA...": a character of a scrambled text is
 // the plain one plus 65, kept below 127 by taking 99 off.
 #include "engine/clock.h"
+#include "engine/log.h"
 #include "engine/settings.h"
 #include "game/login.h"
 #include "game/menus.h"
 #include "game/reset.h"
 #include "hub/requests.h"
+#include "mistakes.h"
 #include "net/process.h"
 #include "net/reply_records.h"
 #include "net/servers.h"
@@ -343,6 +345,16 @@ TEST_F(Net, ALostReplyIsAskedForWithTheSameNumber) {
         EXPECT_EQ(numberOf(wish) == lost, wish == 2);
         EXPECT_NE(numberOf(wish), lost) << "once answered, the wish is a new one";
     }
+    // Nor is anything open once the stable has come anew.
+    drop = 3;
+    const int lost = numberOf(2);
+    answerQuestion(0);
+    EXPECT_TRUE(NetProcessF::gOutOfDate);
+    server.answer = answers({"0", "0", "0"});
+    run("H01");
+    EXPECT_FALSE(NetProcessF::gOutOfDate);
+    server.answer = success;
+    EXPECT_NE(numberOf(2), lost);
 }
 
 // The notice takes the place of the question, and the player buys again once the servers are back.
@@ -438,12 +450,15 @@ TEST_F(Net, ChainedTransactionsWaitTheirTurn) {
     finish();
     EXPECT_EQ(server.requests.size(), 2u);
     EXPECT_EQ(LoadingBoxF::gLoadingScene, "MainScr");
-    // A code that nothing can send ends at once, and without taking the last reply for its own.
+    // A code that nothing can send is reported and ends at once, without taking the last reply for its own.
+    allowMistakes();
+    const int before = engine::mistakes();
     for (const char* code : {"W01", "B13", "", "nonsense"}) {
         NetProcessF::raise(code);
         for (int i = 0; i < 5; ++i) frame();
         EXPECT_FALSE(NetProcessF::gNetProcessStart) << code;
     }
+    EXPECT_EQ(engine::mistakes(), before + 4);
     EXPECT_EQ(server.requests.size(), 2u);
 }
 
@@ -504,6 +519,7 @@ TEST_F(Net, SilenceEndsInTimeAndLateAnswersVanish) {
 }
 
 TEST_F(Net, StandardStatuses) {
+    allowMistakes();                         // pictures are not there
     struct Case {
         Fields reply;
         int mode;

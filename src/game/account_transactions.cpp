@@ -46,7 +46,7 @@ bool Result_UserLogin() {
     const std::int64_t lastID = gUserID;
     const std::string lastPWD = gPWD;
 
-    // From the hub it may be another device's news or a lost reply's: what isn't in this one comes when it is looked at.
+    // After a lost reply the hub logs in anew by itself: what this doesn't bring is asked for when it is next opened.
     FriendF::leaveAccount();
     UserGroupF::ClearUserGroupData();
     gUserEventValueGet = 1;

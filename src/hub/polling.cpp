@@ -1,5 +1,5 @@
-// The hub keeps the game up to date by itself: a new login when the day is over, the events of each block, the races that
-// have ended, bets that can be collected, and once the daily gift and the shop.
+// The hub keeps the game up to date by itself: a new login when the day is over or a lost reply has left doubts, the
+// events of each block, the races that have ended, bets that can be collected, and once the daily gift and the shop.
 #include "hub/polling.h"
 
 #include "engine/clock.h"
@@ -31,7 +31,7 @@ namespace MainScrF {
 namespace {
 
 constexpr float arrivalTime = 1000, searchTime = 300;   // ms
-constexpr float renewalPause = 30000;                   // after one that has failed
+constexpr float renewalPause = 30000;                   // after a failure
 float arrival = 0, untilRaces = 0, untilBets = 0, untilRenewal = 0;
 
 // What has been asked for since the upcoming race became the upcoming one. Where the server has refused it, it would else
@@ -108,8 +108,8 @@ bool isOver(float& wait) {
     return false;
 }
 
-// The login's reply brings the balances and the stable's size, and the roster follows it. Not in the tutorial: there the
-// player can only ask again for what was lost.
+// Only the login's reply brings all balances, items and spaces, and the roster follows it. The tutorial does without:
+// there the player can only ask again for what was lost.
 void renewAll() {
     if (!NetProcessF::gOutOfDate) {
         untilRenewal = 0;

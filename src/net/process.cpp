@@ -84,7 +84,7 @@ void send() {
     alreadySent = true;
     unsendable = false;
     const Transaction* transaction = findTransaction(gConnectType);
-    if (!transaction) return;
+    if (!transaction) return engine::mistake("a transaction that no family has:", gConnectType);
     PubF::RecordWriter own;
     gServed = transaction;
     if (transaction->payload) transaction->payload(own);

@@ -20,7 +20,6 @@ struct StatusMessage {
 };
 constexpr StatusMessage messages[] = {
     {"B", "User_AccountBlock", WithButtons},
-    {"D", "User_AccountLoginOtherDevice", ToTitle},
     {"R1", "Ranch_SystemError", ToTitle},
     {"R2", "Ranch_HorseNotFound", ToTitle},
     {"R3", "Ranch_HorseRetired", ToTitle},
@@ -77,6 +76,8 @@ bool CheckStandardError(std::string_view status, bool loginScreen) {
     } else if (status == "U" || status == "P" || status == "S") {
         if (loginScreen) show("Sys_SystemError_Login", DeleteAll);
         else show("Sys_SystemError", ToTitle);
+    } else if (status == "D") {              // the latest login was another one: maybe our own, if its reply was lost
+        show(gOutOfDate ? "Sys_AccountErrorRelogin" : "User_AccountLoginOtherDevice", ToTitle);
     } else if (status == "NG") {
         tooLow(PubF::gGold, MsgBoxF::NoGold);
     } else if (status == "NC") {
