@@ -51,7 +51,7 @@ TEST_F(Answers, AWorldThatCouldNotBeReadAgainIsNotWritten) {
 }
 
 TEST_F(Answers, OnlyWhatTheRulesAllowIsDone) {
-    EXPECT_EQ(player.refusal("U17", {"2"}), "1") << "a region that was never opened";
+    for (const char* region : {"2", "4", "5"}) EXPECT_EQ(player.refusal("U17", {region}), "1") << "nothing is there";
     EXPECT_EQ(account().region, 1);
     EXPECT_EQ(player.refusal("U18", {"2"}), "");
     EXPECT_EQ(player.refusal("U17", {"2"}), "");
@@ -148,6 +148,69 @@ TEST_F(Answers, NoWaitOutlastsAClockThatIsSetBack) {
     EXPECT_EQ(actionPoints(account(), now), mostActionPoints);
 }
 
+TEST_F(Answers, WhatWasBegunUnderAClockThatWasAheadIsOver) {
+    const std::string asked = std::to_string(owners().back().id);
+    const std::int64_t gold = account().balance[Gold];
+    now += 365 * day;
+    while (account().stable.front().openCells()) ASSERT_EQ(player.refusal("H02", {lumar(), "1", "4"}), "");
+    const std::string sire = std::to_string(account().breeders[0].row), dam = std::to_string(account().breeders[1].row);
+    EXPECT_EQ(player.refusal("C04", {sire, dam, "0"}), "");
+    EXPECT_EQ(player.refusal("F03", {asked}), "");
+    EXPECT_EQ(player.refusal("N03", {"2"}), "");
+    EXPECT_EQ(player.refusal("R07", {lumar()}), "");
+    std::string answer;
+    for (int race = 0; race < 5 && !(answer.empty() && race); ++race)
+        answer = player.refusal("R15", {lumar(), std::to_string(newestMedalsRace(now) - race), "101"});
+    ASSERT_EQ(answer, "");
+    EXPECT_LT(account().balance[Gold], gold);
+
+    now -= 365 * day;
+    world.goOn(now);
+    EXPECT_EQ(account().balance[Gold], gold);
+    EXPECT_TRUE(account().medals.empty() && account().kings.empty());
+    now += day;
+    EXPECT_EQ(player.refusal("H18", {lumar()}), "") << "a new board";
+    EXPECT_EQ(player.refusal("C06", {"1", std::to_string(account().breeders.back().row)}), "") << "the foal";
+    EXPECT_EQ(player.refusal("F03", {asked}), "4") << "a friend by now";
+    EXPECT_NE(world.syndicates.of(account().id), nullptr);
+}
+
+// The list is asked for with the stamp of the last one, which may be any date; and a clock may stand at the beginning.
+TEST_F(Answers, MedalsRacesBeginWithTheWorld) {
+    for (const std::time_t date : {now, firstBlock, firstBlock + 100}) {
+        now = date;
+        for (const char* stamp : {"", "2000/01/01 00:00:00", "2020/03/21 00:01:00", "9999/01/01 00:00:00", "soon"}) {
+            const auto reply = player.ask("R14", {stamp});
+            ASSERT_EQ(reply.at(0), "") << stamp;
+            for (std::size_t row = 5; row < reply.size(); row += 19) EXPECT_GE(std::stoll(reply[row]), 0);
+        }
+    }
+}
+
+// Whoever takes up a challenge stakes as much: nobody wins what nobody has lost.
+TEST_F(Answers, FightsMakeNoCredits) {
+    world.syndicates.arrange(account(), Leader, 10, now);
+    const std::string own = std::to_string(world.syndicates.of(account().id)->id);
+    const auto staked = [&] {
+        std::int64_t sum = 0;
+        for (const Syndicate& each : world.syndicates.all()) {
+            sum += each.funds[Coin];
+            for (const Fight& fight : each.fights) sum += fight.over ? 0 : fight.coin * (fight.opponent ? 2 : 1);
+        }
+        return sum;
+    };
+    for (Syndicate& each : const_cast<std::vector<Syndicate>&>(world.syndicates.all())) each.funds[Coin] = 1000;
+    const std::int64_t before = staked();
+    const std::string block = std::to_string(blockOf(upcoming(now)) + 1);
+    EXPECT_EQ(player.ask("N19", {own, block, "0", "900", player.id + "~"}).at(0), "");
+    now += 60;
+    world.goOn(now);
+    EXPECT_NE(world.syndicates.of(account().id)->fights.back().opponent, 0);
+    EXPECT_EQ(staked(), before);
+    EXPECT_EQ(player.refusal("N19", {own, "1000000000000", "0", "100", ""}), "");
+    EXPECT_LE(world.syndicates.of(account().id)->fights.back().block, blockOf(upcoming(now)) + farthestFight);
+}
+
 // Both have asked: they are friends, and who agrees all the same gets the friend's row.
 TEST_F(Answers, WhoAskEachOtherAreFriends) {
     ServerPlayer other{world, now};
@@ -235,6 +298,7 @@ TEST_F(ByHand, NothingThatIsAskedBreaksTheWorld) {
     }
     int granted = 0;
     for (int asked = 0; asked < 4'000; ++asked, now += between(0, 120)) {
+        if (asked % 100 == 0) now += between(-2, 2) * day;     // the clock is set, too
         if (asked % 200 == 0) {
             account().balance.fill(100'000);
             account().items.fill(1000);

@@ -371,6 +371,31 @@ TEST_F(RaceEvents, RacesCountOnceTheyHaveBeenRun) {
     EXPECT_EQ(account().results.size(), 6u);
 }
 
+// Whichever way the clock is set, and though it was a year ahead.
+TEST_F(RaceEvents, AnEditionIsPaidOnce) {
+    const std::string id = recruit(server::SR);
+    const auto winAndLook = [&] {
+        for (Race race = server::editionAt(5, now).first(), wins = 0; wins < 30; ++race) {
+            if (server::terms(race).raceClass != server::G1) continue;
+            account().results.push_back({race, std::stoll(id), 1});
+            ++wins;
+        }
+        const std::int64_t last = account().post.lastId;
+        now += day;
+        world.goOn(now);
+        return since(last, lists[3]).size();
+    };
+    EXPECT_EQ(winAndLook(), 2u);
+    now -= day;
+    world.goOn(now);
+    EXPECT_EQ(winAndLook(), 0u);
+    now += 365 * day;
+    world.goOn(now);
+    now -= 365 * day;
+    world.goOn(now);
+    EXPECT_EQ(winAndLook(), 2u);
+}
+
 struct Wins : RaceEvents {
     const std::string id = recruit(server::SR);
     // In so many races of this class, from that one on; where they end.

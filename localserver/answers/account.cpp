@@ -121,7 +121,7 @@ Record unlinkSocial(Context&, const Request&, Account&) { return success(); }
 
 Record changeRegion(Context& context, const Request& request, Account& account) {
     const int region = int(request.number("region"));
-    if (!hasRanch(account, region)) return refusal(1);       // never opened
+    if (!hasRanch(account, region)) return refusal(1);       // a region is opened by whoever is there already
     account.region = region;
     Record reply = success();
     addServers(reply, context.addresses);

@@ -129,14 +129,13 @@ Record online(Context& context, const Request& request, Account&) {
 Record roomUsers(Context& context, const Request& request, Account&) {
     const std::int64_t room = request.number("room");
     std::vector<Record> users;
-    const auto add = [&](const auto& user, int titles) {
+    const auto add = [&](const auto& user, const Figures& figures, int titles) {
         if (user.room != room) return;
-        const Figures& figures = user.figures;
         Record& row = users.emplace_back().add(user.id).text(user.name).add(std::to_string(user.portrait));
         row.add(titles, titles).zeros(2).add(titles, figures.wins[International], figures.wins[G1]);
     };
-    for (const Owner& owner : owners()) add(owner, owner.topLumars);
-    for (const auto& [id, account] : context.world.all()) add(account, 0);
+    for (const Owner& owner : owners()) add(owner, lifetimeOf(owner, context.now), owner.topLumars);
+    for (const auto& [id, account] : context.world.all()) add(account, account.figures, 0);
     Record reply = success().count(std::int64_t(users.size()));
     for (const Record& user : users) reply.append(user);
     return reply.zeros(5);                                   // for a player who isn't among them

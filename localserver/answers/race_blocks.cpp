@@ -48,15 +48,14 @@ int betPoints(const Runner& runner) {
     return std::max(tenth * tenth * tenth / 1000, 1);
 }
 
-std::string skillList(const Lumar& l) {
+std::string skillList(const Lumar& l, const RaceTerms& race) {
     std::string list;
     const auto add = [&](std::size_t number, int value) {
         list += std::to_string(number) + "/" + std::to_string(value) + "/";
     };
     for (std::size_t i = 0; i < l.ability.size(); ++i) add(i + 1, l.ability[i]);
-    const auto best = std::ranges::max_element(l.distance);
-    add(std::size_t(best - l.distance.begin()) + 6, *best);
-    add(l.turf >= l.dirt ? 10 : 11, std::max(l.turf, l.dirt));
+    add(bandOf(race.distance) + 6, l.distance[bandOf(race.distance)]);
+    add(race.dirt ? 11 : 10, race.dirt ? l.dirt : l.turf);
     return list;
 }
 

@@ -24,7 +24,7 @@ int finish(World& world, Account& account, Lumar& lumar, const Finished& finishe
 
 inline constexpr int careerOver = 37;         // a refusal: she has run all her races
 int betPoints(const Runner& runner);          // the weight in the odds
-std::string skillList(const Lumar& lumar);    // number and value of what the card shows of her
+std::string skillList(const Lumar& lumar, const RaceTerms& race);    // number and value of what counts there
 Strategy strategyIn(const Request& request);
 Record withLumar(int reason, const Lumar& lumar, std::time_t now);   // a refusal that brings her as she is
 Record noActionPoints(int reason, const Account& account, std::time_t now);

@@ -44,7 +44,7 @@ Record enter(Context& context, const Request& request, Account& account) {
 }
 
 // A runner's 72 fields; before the race has started nobody knows how it ends.
-void addRunner(Record& reply, const Runner& r, bool started) {
+void addRunner(Record& reply, const Runner& r, const RaceTerms& race, bool started) {
     const Lumar& l = r.lumar;
     const Figures &all = l.career.all, &owners = r.ownerFigures;
     reply.add(r.number, l.id, r.owner, betPoints(r), r.stall);                       //  0
@@ -56,7 +56,7 @@ void addRunner(Record& reply, const Runner& r, bool started) {
     reply.add(r.speed, r.speed - 30, r.reserve);                                    // 20
     addShape(reply, r);                                                             // 23
     addOutfit(reply, l);                                                            // 36
-    reply.add(l.lines(), skillList(l), 0);                                          // 51
+    reply.add(l.lines(), skillList(l, race), 0);                                    // 51
     reply.add(all.wins[International], all.wins[G1], all.places[0], l.career.results);   // 54
     reply.add(r.favourite, l.region, l.picture, l.grade, l.cardClass, 0);           // 58
     reply.add(0, 0, "").zeros(4);                                                   // 64: syndicate
@@ -80,7 +80,7 @@ Record raceCard(Context& context, const Request& request, Account& account) {
     int next = first;
     for (; next < int(card.runners.size()); ++next) {
         Record row;
-        addRunner(row, card.runners[std::size_t(next)], started);
+        addRunner(row, card.runners[std::size_t(next)], card.terms, started);
         length += row.data().size();
         if (!rows.empty() && std::int64_t(length) + head > request.number("page length")) break;
         rows.push_back(row);

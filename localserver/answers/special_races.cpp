@@ -32,10 +32,12 @@ Record medalsRaces(Context& context, const Request& request, Account&) {
         addMedalsRace(rows, race, state, context.now);
         ++count;
     };
-    // After a while those that the client knows as open are no longer among the last.
-    const std::int64_t first = newestMedalsRace(context.now) - listed, known = newestMedalsRace(then);
-    for (std::int64_t number = known - openAtOnce; then > 0 && number <= known && number < first; ++number) tell(number);
-    for (std::int64_t number = first; number <= first + listed; ++number) tell(number);
+    // After a while those that the client knows as open are no longer among the last. Before race 0 there was none.
+    const std::int64_t newest = newestMedalsRace(context.now), known = newestMedalsRace(then);
+    const std::int64_t first = std::max<std::int64_t>(newest - listed, 0);
+    const std::int64_t oldest = std::max<std::int64_t>(known - openAtOnce, 0);
+    for (std::int64_t number = oldest; number <= known && number < first; ++number) tell(number);
+    for (std::int64_t number = first; number <= newest; ++number) tell(number);
     return success().add(count ? dateText(context.now - 1) : "", "", entriesOfAPlayer).count(count).append(rows);
 }
 

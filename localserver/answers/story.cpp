@@ -13,7 +13,7 @@ constexpr int timer = 15;                                 // the item that lets 
 // A refusal that brings the story as it stands.
 Record storyRefusal(int reason, const Story& story) { return refusal(reason).add(story.races, story.result()); }
 
-void addSingleRunner(Record& reply, const Runner& r) {
+void addSingleRunner(Record& reply, const Runner& r, const RaceTerms& race) {
     const Lumar& l = r.lumar;
     const Figures& all = l.career.all;
     reply.add(r.number, r.owner, l.id, r.stall, r.place, r.margin).text(l.name).add(all.races());   // 0
@@ -23,7 +23,7 @@ void addSingleRunner(Record& reply, const Runner& r) {
     addShape(reply, r);                                                             // 16
     addOutfit(reply, l);                                                            // 29
     reply.add(l.lines(), r.favourite, l.region, l.picture, l.grade, l.cardClass, 0);// 44
-    reply.add(skillList(l), 0, all.wins[International], all.wins[G1]);              // 51
+    reply.add(skillList(l, race), 0, all.wins[International], all.wins[G1]);        // 51
 }
 
 Record singleRace(Context& context, const Request& request, Account& account) {
@@ -94,7 +94,7 @@ Record singleRace(Context& context, const Request& request, Account& account) {
     reply.add(mission, 0);                                                          // 81: no hint
     reply.add(weather(account.region, upcoming(context.now)));                      // 83
     reply.count(std::int64_t(card.runners.size()));
-    for (const Runner& runner : card.runners) addSingleRunner(reply, runner);
+    for (const Runner& runner : card.runners) addSingleRunner(reply, runner, card.terms);
     return reply;
 }
 

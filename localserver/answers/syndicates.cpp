@@ -275,11 +275,16 @@ Record deleteRecords(Context& context, const Request& request, Account& account)
     return success();
 }
 
+// The block that the request names, as far as it is one of the next.
+std::int64_t blockIn(const Request& request, std::int64_t first) {
+    return std::clamp(request.number("block"), first, first + farthestFight - 1);
+}
+
 // The competition among the members, for one block.
 Record enterCup(Context& context, const Request& request, Account& account) {
     if (auto refused = outside(context, request, account)) return *refused;
     Member& own = *ownOf(context, account).member(account.id);
-    own.cupBlock = std::max(request.number("block"), blockOf(upcoming(context.now)));
+    own.cupBlock = blockIn(request, blockOf(upcoming(context.now)));
     own.cup = {};
     return success();
 }
@@ -344,11 +349,8 @@ std::vector<std::int64_t> teamIn(const Request& request, const Syndicate& own) {
 
 // Takes the stakes from the funds; the refusal when they don't reach.
 std::optional<Record> stake(Syndicate& own, std::int64_t credits, std::int64_t coin) {
-    if (own.funds[Credits] < credits) return refusal(7).add(own.funds[Credits]);
-    if (own.funds[Coin] < coin) return refusal(8).add(own.funds[Coin]);
-    own.funds[Credits] -= credits;
-    own.funds[Coin] -= coin;
-    return {};
+    if (own.stake(credits, coin)) return {};
+    return own.funds[Credits] < credits ? refusal(7).add(own.funds[Credits]) : refusal(8).add(own.funds[Coin]);
 }
 
 constexpr int notHis = 3;                                    // which the game leaves without a word
@@ -358,7 +360,7 @@ Record challenge(Context& context, const Request& request, Account& account) {
     if (auto refused = outside(context, request, account)) return *refused;
     if (positionOf(context, account) < SubLeader) return refusal(notHis);
     Syndicate& own = ownOf(context, account);
-    const std::int64_t block = std::max(request.number("block"), blockOf(upcoming(context.now)) + 1);
+    const std::int64_t block = blockIn(request, blockOf(upcoming(context.now)) + 1);
     if (fightsIn(context, own, block)) return refusal(5);
     const std::int64_t credits = request.number("credits"), coin = request.number("coin");
     if (auto refused = stake(own, credits, coin)) return *refused;

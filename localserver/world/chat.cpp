@@ -14,7 +14,7 @@
 namespace server {
 namespace {
 
-constexpr std::size_t lastLines = 30;
+constexpr std::size_t lastLines = 30, mostLines = 1000;
 constexpr std::time_t stillReading = 60;      // seconds since the last request
 constexpr std::time_t lineLasts = 3 * 86'400;
 
@@ -79,6 +79,7 @@ const Owner* someoneIn(const World& world, Place place, int language) {
 void Chat::add(Room& room, std::time_t when, std::int64_t sender, std::string_view name, std::string_view text) {
     room.last = std::max(std::int64_t(when) * 1000, room.last + 1);
     room.lines.push_back({lineDate(room.last), sender, std::string(name), std::string(text)});
+    if (room.lines.size() > mostLines) room.lines.erase(room.lines.begin());
 }
 
 void Chat::talk(const World& world, Room& room, Place place, const Planned& planned) {

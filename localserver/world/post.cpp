@@ -84,13 +84,16 @@ void ownerWrites(World& world, Account& account, std::time_t now) {
     addLetter(world, account, {0, now, Letter::Personal, owner.id, owner.name, text.title, text.body});
 }
 
-// The reward of the player's rank, and a letter that tells of it.
+// How the editions that are paid are remembered: by event and number.
+constexpr int keyOf(int event, std::int64_t edition) { return event * 100'000 + int(edition); }
+
+// The reward of the player's rank, and a letter that tells of it. Once, whichever way the clock is set.
 void pay(World& world, Account& account, const Edition& ended) {
     const auto inIt = [&](const Result& result) { return result.race >= ended.first() && result.race < ended.end(); };
     if (std::ranges::none_of(account.results, inIt)) return;
     const int rank = rankIn(eventStandings(world, ended, ended.to), account.id);
     const Reward* reward = rank ? rewardOf(ended.event, rank) : nullptr;
-    if (!reward) return;
+    if (!reward || !account.post.paid.insert(keyOf(ended.event, ended.number)).second) return;
     Gift gift;
     gift.date = ended.to;
     gift.until = ended.to + lasts;
@@ -113,7 +116,7 @@ void columns(Row& row, Letter& l) { row(l.id, l.date, l.kind, l.sender, l.sender
 void columns(Row& row, Gift& g) {
     row(g.id, g.date, g.until, g.credits, g.coin, g.items, g.event, g.message, g.sender, g.claimed);
 }
-void columns(Row& row, PostState& s) { row(s.fetched, s.giftsSeen, s.nextLetter, s.editions, s.lastId); }
+void columns(Row& row, PostState& s) { row(s.fetched, s.giftsSeen, s.nextLetter, s.editions, s.lastId, s.paid); }
 
 void addLetter(World& world, Account& account, Letter letter) {
     letter.id = nextId(world, account);
@@ -138,11 +141,14 @@ void deliver(World& world, Account& account, std::time_t now) {
     state.nextLetter = std::min(state.nextLetter, now + longestPause * hour);   // the clock may have been set back
     for (const int event : runningEvents) {
         const std::int64_t current = editionAt(event, now).number;
-        std::int64_t& told = state.editions[std::size_t(event)];
-        const std::int64_t oldest = current - 366;       // results are kept for a year
-        for (std::int64_t each = told ? std::max(told, oldest) : current; each < current; ++each) pay(world, account, edition(event, each));
-        told = std::max(told, current);
+        std::int64_t& running = state.editions[std::size_t(event)];
+        const std::int64_t oldest = std::max<std::int64_t>(current - 366, 0);      // results are kept for a year
+        for (std::int64_t each = running ? std::max(running, oldest) : current; each < current; ++each)
+            pay(world, account, edition(event, each));
+        running = current;
+        state.paid.erase(state.paid.lower_bound(keyOf(event, 0)), state.paid.lower_bound(keyOf(event, oldest)));
     }
+    for (Letter& letter : account.letters) letter.date = std::min(letter.date, now);     // the clock was set back
     std::erase_if(account.letters, [&](const Letter& letter) {
         return letter.date < now - (letter.read ? keptAfterUse : lasts);
     });

@@ -5,6 +5,7 @@
 #include <array>
 #include <cstdint>
 #include <ctime>
+#include <set>
 #include <string>
 
 namespace server {
@@ -40,7 +41,8 @@ struct PostState {
     std::array<std::int64_t, 4> fetched{};    // the highest letter that the phone has, by kind
     std::int64_t giftsSeen = 0;               // the highest gift that it has listed
     std::time_t nextLetter = 0;               // when another owner writes; 0: the player hasn't been welcomed yet
-    std::array<std::int64_t, 6> editions{};   // the running edition of each race event, of those before all is paid
+    std::array<std::int64_t, 6> editions{};   // the running edition of each race event, when it was last looked at
+    std::set<int> paid;                       // the editions that have brought a reward
     std::int64_t lastId = 0;                  // the highest that a letter or gift has had here
 };
 void columns(Row& row, PostState& state);

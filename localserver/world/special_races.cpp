@@ -185,19 +185,22 @@ MedalsPrize settle(World& world, Account& account, MedalsEntry& entry) {
 
 void settleEntries(World& world, Account& account, std::time_t now) {
     constexpr std::time_t day = 86'400;
-    const auto isOld = [&](const MedalsEntry& entry) { return entry.date < now - daysOfReplays * day; };
+    const std::time_t tomorrow = now + day;                // a clock that was further ahead has been set back
+    const auto isGone = [&](const MedalsEntry& entry) {
+        return entry.date < now - daysOfReplays * day || entry.date > tomorrow;
+    };
     for (MedalsEntry& entry : account.medals) {
         if (entry.settled) continue;
         const MedalsRace race(entry.race);
         const MedalsStatus status = stateOf(world, race, now).status;
         const std::string number = std::to_string(race.number);
         Letter letter;
-        if (status == Cancelled) {
+        if (status == Cancelled || race.opens > tomorrow) {
             entry.settled = true;
             world.book(account, Gold, race.gold, "medals race cancelled");
             world.book(account, Coin, race.coin, "medals race cancelled");
             account.actionsFull -= race.points;
-            letter.date = race.closes;
+            letter.date = std::min(race.closes, now);
             letter.title = keyedMessage("GoldChamp_CancelTitle");
             letter.body = keyedMessage("GoldChamp_Cancel", {entry.runner.name, number});
         } else if (status == Raced && now >= race.closes + day) {
@@ -212,11 +215,11 @@ void settleEntries(World& world, Account& account, std::time_t now) {
         }
         addLetter(world, account, letter);
     }
-    std::erase_if(account.medals, isOld);
+    std::erase_if(account.medals, isGone);
     // These end with the block, and with the week.
-    const Race block = raceOf(blockOf(upcoming(now)), 1);
-    std::erase_if(account.internationals, [&](const InternationalEntry& entry) { return entry.race < block; });
-    std::erase_if(account.kings, [&](const KingEntry& entry) { return entry.from < editionAt(3, now).first(); });
+    const Race block = raceOf(blockOf(upcoming(now)), 1), week = editionAt(3, now).first(), last = upcoming(tomorrow);
+    std::erase_if(account.internationals, [&](const auto& entry) { return entry.race < block || entry.race > last; });
+    std::erase_if(account.kings, [&](const auto& entry) { return entry.from < week || entry.from > last; });
 }
 
 void columns(Row& row, InternationalEntry& entry) { row(entry.race, entry.lumar); }

@@ -64,6 +64,13 @@ Deeds Syndicate::total(Deeds Member::*of) const {
     return sum;
 }
 
+bool Syndicate::stake(std::int64_t credits, std::int64_t coin) {
+    if (funds[Credits] < credits || funds[Coin] < coin) return false;
+    funds[Credits] -= credits;
+    funds[Coin] -= coin;
+    return true;
+}
+
 const Rise* riseFrom(int level) { return level >= 0 && level < int(std::size(rises)) ? &rises[level] : nullptr; }
 
 Syndicate* Syndicates::find(std::int64_t id) {
@@ -89,7 +96,8 @@ void Syndicates::leave(std::int64_t user) {
     Syndicate* syndicate = of(user);
     if (!syndicate) return;
     std::erase_if(syndicate->members, [&](const Member& member) { return member.user == user; });
-    if (syndicate->members.empty()) std::erase_if(list, [&](const Syndicate& each) { return each.id == syndicate->id; });
+    const auto isIt = [id = syndicate->id](const Syndicate& each) { return each.id == id; };
+    if (syndicate->members.empty()) std::erase_if(list, isIt);
     else syndicate->member(syndicate->leader().user)->position = Leader;
 }
 
@@ -184,6 +192,7 @@ void Syndicates::countRaces(std::time_t now) {
 }
 
 void Syndicates::answerApplications(World& world, Syndicate& syndicate, std::time_t now) {
+    for (Application& each : syndicate.applications) shorten(each.answer, now);
     for (const Application& each : std::vector(syndicate.applications)) {
         if (each.answer == 0 || now < each.answer) continue;
         std::erase_if(syndicate.applications, [&](const Application& a) { return a.user == each.user; });
@@ -198,7 +207,7 @@ void Syndicates::answerApplications(World& world, Syndicate& syndicate, std::tim
 void Syndicates::bringApplicants(World& world, Syndicate& syndicate, std::time_t now) {
     constexpr int atFirst = 3;
     constexpr std::time_t later = 2 * 3600;
-    syndicate.nextApplicant = std::min(syndicate.nextApplicant, now + 86'400);   // the clock may have been set back
+    shorten(syndicate.nextApplicant, now);
     if (!syndicate.open || now < syndicate.nextApplicant) return;
     int wanted = syndicate.nextApplicant == 0 ? atFirst : int(syndicate.applications.empty());
     syndicate.nextApplicant = now + later;
@@ -235,16 +244,22 @@ std::vector<std::int64_t> team(const Syndicate& syndicate) {
 void Syndicates::followFights(const World& world, Syndicate& syndicate, std::time_t now) {
     const std::int64_t block = blockOf(upcoming(now));
     const auto isOwners = [&](const Syndicate& each) { return findOwner(each.leader().user) != nullptr; };
+    for (Fight& fight : syndicate.fights) {
+        shorten(fight.answer, now);
+        if (fight.block > block + farthestFight) fight.block = block - 1;    // the clock was further ahead
+    }
     std::erase_if(syndicate.fights, [&](const Fight& fight) { return fight.over && fight.block + 1 < block; });
     // One of the others is always open to a fight in the next block.
-    if (isOwners(syndicate) && syndicate.id == block % 8 + 1 && syndicate.fights.empty()) {
-        syndicate.fights.push_back({.block = block + 1, .credits = 1000, .own = team(syndicate)});
+    constexpr int credits = 1000;
+    const bool challenges = isOwners(syndicate) && syndicate.id == block % 8 + 1 && syndicate.fights.empty();
+    if (challenges && syndicate.stake(credits, 0)) {
+        syndicate.fights.push_back({.block = block + 1, .credits = credits, .own = team(syndicate)});
     }
     for (Fight& fight : syndicate.fights) {
         if (fight.opponent == 0 && fight.answer && now >= fight.answer) {
             fight.answer = 0;
-            const auto ready = std::ranges::find_if(list, [&](const Syndicate& each) {
-                return &each != &syndicate && isOwners(each);
+            const auto ready = std::ranges::find_if(list, [&](Syndicate& each) {
+                return &each != &syndicate && isOwners(each) && each.stake(fight.credits, fight.coin);
             });
             if (ready != list.end()) {
                 fight.opponent = ready->id;
@@ -288,6 +303,7 @@ void Syndicates::goOn(World& world, std::time_t now) {
     for (const std::int64_t id : ids) {
         Syndicate* each = find(id);
         if (!each) continue;
+        if (each->block > blockOf(upcoming(now + 86'400))) each->block = 0;  // the clock was days ahead
         answerApplications(world, *each, now);
         if (world.find(each->leader().user)) bringApplicants(world, *each, now);
         followFights(world, *each, now);

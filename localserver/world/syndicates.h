@@ -38,6 +38,7 @@ struct Application {
 };
 
 inline constexpr std::size_t mostFighters = 6;  // of each side
+inline constexpr int farthestFight = 6;         // blocks from the running one on
 
 struct Fight {                                // for one block: whose members get more points takes both stakes
     std::int64_t block = 0, opponent = 0;     // opponent 0: nobody has accepted yet
@@ -65,6 +66,7 @@ struct Syndicate {
     const Member* member(std::int64_t user) const { return const_cast<Syndicate*>(this)->member(user); }
     const Member& leader() const;
     Deeds total(Deeds Member::*of) const;
+    bool stake(std::int64_t credits, std::int64_t coin);   // from the funds; false when they don't reach
 };
 
 // What it takes to rise from a level, and the bonus for the funds.

@@ -1,5 +1,6 @@
 // The timetable: 70 races in each block of four hours, around the clock.
 #pragma once
+#include <algorithm>
 #include <cstdint>
 #include <ctime>
 
@@ -24,5 +25,8 @@ constexpr Race upcoming(std::time_t now) {
     const int started = int(since % blockSeconds / raceSeconds) + 1;
     return since / blockSeconds * racesInBlock + (started < racesInBlock ? started : racesInBlock);
 }
+
+// No wait lasts longer than a day, though the clock was further ahead when it began.
+constexpr void shorten(std::time_t& until, std::time_t now) { until = std::min<std::time_t>(until, now + 86'400); }
 
 }  // namespace server
