@@ -308,6 +308,25 @@ TEST(Cameras, DrawWhatIsSolidLitByTheWeather) {
     expectColour(Picture(world).at(100, 100), 0x0000ff, "the haze stays");
 }
 
+TEST(Cameras, ShowFlagsInTheWindAndVisitorsWhoJump) {
+    // The flag is in the upper half of the picture, the visitors are in the lower one.
+    World world("path way 0,0 9,0\nModels hidden\nModels/visitor mesh=card cheering\nrow Visitors way of=Models/visitor every=1.5\n"
+                "Flag mesh=cloth at=4.5,2,0 size=2,1,1 waving\nEye main camera flat=5,5 at=4.5,1,-5 background=0,0,1\n");
+    const auto moves = [&](int from, int to) {
+        const Picture before(world);
+        for (int i = 0; i < 10; ++i) {
+            world.player->frames(5);
+            const Picture now(world);
+            if (!std::equal(now.bytes.begin() + from * 800, now.bytes.begin() + to * 800, before.bytes.begin() + from * 800)) return true;
+        }
+        return false;
+    };
+    EXPECT_TRUE(moves(0, 100));
+    EXPECT_FALSE(moves(100, 200));
+    setCheering(1);
+    EXPECT_TRUE(moves(100, 200));
+}
+
 TEST(Cameras, SeeTheirLayersInTheRightOrder) {
     // Cards one metre before the camera fill the view; the nearer one is half clear.
     World world("Eye main camera at=0,0,-1 fov=90 sees=0,3 background=0,0,1\n"

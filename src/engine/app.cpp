@@ -189,7 +189,7 @@ void changeScene() {
     const std::string name = std::exchange(wanted, {});
     auto next = config.makeScene ? config.makeScene(name) : std::vector<std::unique_ptr<Behaviour>>();
     if (next.empty()) {
-        log("app: there is no scene", name);
+        mistake("there is no scene", name);
         loading = SceneLoad::Failed;
         return;
     }

@@ -227,7 +227,9 @@ AudioClip loadClip(std::string_view path) {
     Clip& clip = clips.emplace_back();
     clip.path = path;
     clip.decoded = true;
-    if (opened) resolve(number, clip);
+    if (!opened) return {number};
+    resolve(number, clip);
+    if (clip.file.empty() && !clip.score) mistake("a clip without a file or a row in assets/sounds.txt:", path);
     return {number};
 }
 

@@ -71,6 +71,7 @@ void setCaption(const Manifest& manifest, std::string_view path, std::string& re
         if (path.ends_with(languages[i])) language = i;
     }
     const auto word = manifest.words.find(std::string_view(recipe).substr(mark + 1));
+    if (word == manifest.words.end()) mistake("manifest: no such word:", recipe.substr(mark));
     const std::string caption = word == manifest.words.end() ? "" : word->second[language];
     recipe.replace(mark, recipe.npos, "lang=" + std::string(languages[language]) + " \"" + caption + '"');
 }
@@ -143,7 +144,7 @@ Manifest read(const std::string& folder) {
         if (line.empty() || line[0] == '#') continue;
         const bool good = line.starts_with("word ") ? addWord(manifest, std::string_view(line).substr(5))
                                                     : addPicture(manifest, line);
-        if (!good) log("manifest: damaged line in", file + ":" + std::to_string(number));
+        if (!good) mistake("manifest: damaged line in", file + ":" + std::to_string(number));
     }
     return manifest;
 }

@@ -62,6 +62,18 @@ void addTufts(Mesh& mesh, const Path::Point (&ends)[2], const Profile (&sides)[2
     }
 }
 
+// Closes the end of what isn't flat with its cross-section, in the colour of its picture's lower edge.
+void closeEnd(Mesh& mesh, const Path::Point& end, const glm::vec3& ahead, const Strip& strip) {
+    const auto [low, high] = std::ranges::minmax(strip.profile, {}, &Profile::up);
+    if (strip.profile.size() < 3 || high.up - low.up < 0.1f) return;
+    const auto first = std::uint32_t(mesh.vertices.size());
+    for (const Profile& corner : strip.profile) {
+        mesh.vertices.push_back({end.at + end.out * corner.out + glm::vec3(0, corner.up, 0), ahead, {0, -0.05f}});
+        put(mesh.vertices.back().paint, strip.color);
+    }
+    for (std::uint32_t i = first + 2; i < mesh.vertices.size(); ++i) mesh.triangle(first, i - 1, i);
+}
+
 }  // namespace
 
 void Path::add(glm::vec3 at, glm::vec3 out) {
@@ -152,22 +164,6 @@ Path pathBy(const std::vector<Marker>& markers, const std::vector<std::string>& 
     add(end, out);
     return path;
 }
-
-namespace {
-
-// Closes the end of what isn't flat with its cross-section, in the colour of its picture's lower edge.
-void closeEnd(Mesh& mesh, const Path::Point& end, const glm::vec3& ahead, const Strip& strip) {
-    const auto [low, high] = std::ranges::minmax(strip.profile, {}, &Profile::up);
-    if (strip.profile.size() < 3 || high.up - low.up < 0.1f) return;
-    const auto first = std::uint32_t(mesh.vertices.size());
-    for (const Profile& corner : strip.profile) {
-        mesh.vertices.push_back({end.at + end.out * corner.out + glm::vec3(0, corner.up, 0), ahead, {0, -0.05f}});
-        put(mesh.vertices.back().paint, strip.color);
-    }
-    for (std::uint32_t i = first + 2; i < mesh.vertices.size(); ++i) mesh.triangle(first, i - 1, i);
-}
-
-}  // namespace
 
 void buildStrip(std::uint32_t below, const Path& path, Span span, const Strip& strip, const Texture& picture) {
     const auto [begin, end] = stretchOf(path, span);
@@ -291,9 +287,12 @@ void buildRow(std::uint32_t below, const Path& path, Span span, const Row& row) 
         }
         groups.clear();
     };
+    const bool even = row.even && end > begin;
+    const float every = even ? (end - begin) / std::max(std::round((end - begin) / row.every), 1.0f) : row.every;
+    const float last = even ? end + every / 2 : end;    // the last one stands there, however the sum is rounded
     float pieceEnd = begin + rowPiece;
     int number = 0, visitor = 0;
-    for (float along = begin; along <= end; along += row.every, ++number) {
+    for (float along = begin; along <= last; along += every, ++number) {
         if (along >= pieceEnd) {
             finish();
             pieceEnd = along + rowPiece;

@@ -56,6 +56,7 @@ void buildStrip(std::uint32_t below, const Path& path, Span span, const Strip& s
 struct Row {
     std::vector<std::uint32_t> models;  // what stands there, by turns
     float every = 10;                   // metres
+    bool even = false;                  // about so many: from end to end, with the same room between all
     float nearest = 0, farthest = 0;    // outward
     float smallest = 1, largest = 1;
     float up = 0;

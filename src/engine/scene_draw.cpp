@@ -26,7 +26,10 @@ int currentContext = 0;                    // 0: none; counts on, so that a mesh
 GLuint repeating = 0, single = 0, depth = 0;   // samplers for pictures that go on beyond their edge, and for the others
 
 // One source for all programs; a program has only what its objects need, since a software renderer pays for each part.
-enum Kind { Plain = 0, Lit = 1, Hazy = 2, Pictured = 4, Rendered = 8, Mirrored = 16, Jointed = 32, Waves = 64, Cheers = 128, kinds = 256 };
+enum Kind {
+    Plain = 0, Lit = 1, Hazy = 2, Pictured = 4, Rendered = 8, Mirrored = 16, Jointed = 32, Waves = 64, Cheers = 128,
+    kinds = 256
+};
 constexpr std::pair<Kind, const char*> kindNames[] = {
     {Lit, "LIT"}, {Hazy, "HAZY"}, {Pictured, "PICTURED"}, {Rendered, "RENDERED"}, {Mirrored, "MIRRORED"},
     {Jointed, "JOINTED"}, {Waves, "WAVES"}, {Cheers, "CHEERS"}};
@@ -70,6 +73,7 @@ uniform vec4 bones[144];   // the three rows of each one's matrix
 uniform float rim;         // metres that a dark line stands out
 #endif
 void main() {
+    vec2 texel = uv;
 #ifdef JOINTED
     int bone = 3 * int(paint.a * 255.0 + 0.5);
     vec4 x = bones[bone], y = bones[bone + 1], z = bones[bone + 2];
@@ -82,7 +86,6 @@ void main() {
     if (rim > 0.0) tint.rgb *= vec3(0.4, 0.36, 0.42);
 #else
     vec3 now = position;
-    vec2 texel = uv;
     tint = paint * color;
 #ifdef WAVES
     float wave = 7.0 * life.x - 5.0 * uv.x + 0.1 * (position.x + position.z);
@@ -118,9 +121,6 @@ void main() {
 #endif
 #endif
 #ifdef PICTURED
-#ifdef JOINTED
-    vec2 texel = uv;
-#endif
     at = piece.xy + texel * piece.zw;
 #endif
 #ifdef MIRRORED
@@ -153,9 +153,6 @@ void main() {
     result *= texel;
 #elif defined(PICTURED)
     result *= texture(picture, at);
-#endif
-#ifdef CHEERS
-    if (result.a < 0.45) discard;
 #endif
 #ifdef MIRRORED
     result.rgb = mirrored(result.rgb, texture(mirrors[0], mirrorAt[0].xy / max(mirrorAt[0].z, 0.001)));

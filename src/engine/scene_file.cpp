@@ -159,7 +159,7 @@ struct Reader {
         }
         else if (name == "unlit") look(node).lit = false;
         else if (name == "waving") look(node).moves = Moves::Waving;
-        else if (name == "cheering") look(node).moves = Moves::Cheering;
+        else if (name == "cheering") look(node).moves = Moves::Cheering, node.look->soft = true;
         else if (name == "color") look(node).color = color(value);
         else if (name == "texture") {
             look(node).textures[0] = loadTexture(value);
@@ -502,7 +502,7 @@ struct Reader {
         Texture picture;
         std::vector<Span> spans{{}};
         Row posts;
-        posts.every = 5;
+        posts.every = 5, posts.even = true;
         float shift = 0;
         const Field profile{"profile", [&](std::string_view value) {
             forEach(value, ';', [&](std::string_view corner) {

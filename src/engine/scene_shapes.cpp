@@ -70,10 +70,11 @@ std::vector<glm::vec2> ballRings(int count) {
 // A tree's crown: balls of leaves, each with warm light above and cool shade below. What lies inside of another ball isn't
 // made. From afar one ball does.
 void crown(Mesh& mesh, int level) {
-    constexpr int sides[] = {18, 12, 7, 7}, rings[] = {10, 7, 4, 4};
-    constexpr glm::vec4 balls[] = {{0, -0.1f, 0, 0.36f},            {0.25f, -0.12f, 0.1f, 0.24f}, {-0.22f, -0.02f, 0.18f, 0.26f},
-                                   {-0.13f, -0.12f, -0.24f, 0.25f}, {0.08f, 0.2f, 0.04f, 0.29f},  {-0.1f, 0.14f, -0.1f, 0.27f}};
+    constexpr int sides[] = {18, 12, 9, 7}, rings[] = {10, 7, 5, 4};
     constexpr glm::vec4 whole[] = {{0, 0, 0, 0.47f}};                          // middle and radius
+    constexpr glm::vec4 balls[] = {{0, -0.1f, 0, 0.36f},         {0.25f, -0.12f, 0.1f, 0.24f},
+                                   {-0.22f, -0.02f, 0.18f, 0.26f}, {-0.13f, -0.12f, -0.24f, 0.25f},
+                                   {0.08f, 0.2f, 0.04f, 0.29f},  {-0.1f, 0.14f, -0.1f, 0.27f}};
     const std::span<const glm::vec4> wanted = level < 3 ? std::span<const glm::vec4>(balls) : whole;
     for (const glm::vec4& ball : wanted) {
         Mesh one;

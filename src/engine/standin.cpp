@@ -137,6 +137,7 @@ Color colorNamed(std::string_view name) {
     while (!name.empty() && name.back() >= '0' && name.back() <= '9') name.remove_suffix(1);
     for (const auto& color : colors)
         if (color.name == name) return rgb(color.hex);
+    if (!name.empty()) mistake("manifest: no such colour:", name);
     return rgb(0x2c4a63);
 }
 
@@ -190,7 +191,7 @@ std::vector<std::uint8_t> paintStandin(const Standin& standin) {
                             paint::findRaceLook, paint::findCourseLook, paint::findModelLook})
         if (!look) look = find(order.look);
     if (look) look(canvas, order);
-    else logOnce("manifest: no such look of a picture:", order.look);
+    else mistake("manifest: no such look of a picture:", order.look);
     std::vector<std::uint8_t> art = canvas.bytes();
     if (order.width == standin.width && order.height == standin.height) return art;
     std::vector<std::uint8_t> whole(std::size_t(standin.width) * standin.height * 4);

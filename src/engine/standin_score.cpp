@@ -23,6 +23,7 @@ float pitchOf(std::string_view name) {
     constexpr int steps[] = {9, 11, 0, 2, 4, 5, 7};   // a to g above c
     if (name.size() < 2 || name[0] < 'a' || name[0] > 'g') return -1;
     const int sharp = name[1] == '#' ? 1 : name[1] == 'b' ? -1 : 0, octave = name.back() - '0';
+    if (octave < 0 || octave > 9 || name.size() != (sharp ? 3 : 2)) return -1;
     return 440 * std::exp2(float(steps[name[0] - 'a'] + sharp + 12 * (octave - 4) - 9) / 12);
 }
 
@@ -109,7 +110,7 @@ const Scores& scores() {
         std::string line;
         for (int number = 1; std::getline(in, line); ++number) {
             if (line.empty() || line[0] == '#') continue;
-            if (!addRow(all.byPath, line)) log("sounds: damaged line in", file + ":" + std::to_string(number));
+            if (!addRow(all.byPath, line)) mistake("sounds: damaged line in", file + ":" + std::to_string(number));
         }
     }
     return all;

@@ -1,6 +1,8 @@
 // The software instruments of the stand-in sounds, and the room that they play in.
 #include "engine/standin_sound.h"
 
+#include "engine/log.h"
+
 #include <algorithm>
 #include <array>
 #include <cmath>
@@ -309,7 +311,8 @@ std::vector<std::int16_t> playScore(const Score& score) {
             const float loudness = loudnessOf(part, number);
             const Noise noise{std::uint32_t(number++) * 2654435761u};
             if (part.instrument == "drums") playDrum(out, note, loudness, part.pan, noise);
-            else playEffect(out, part.instrument, note, loudness, part.pan, noise);
+            else if (!playEffect(out, part.instrument, note, loudness, part.pan, noise))
+                mistake("sounds: no such instrument:", part.instrument);
         }
     }
     if (!score.dry) {

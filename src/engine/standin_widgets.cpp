@@ -1,4 +1,5 @@
 // The stand-in pictures of the interface: buttons, panels, plates, badges, numbers, frames.
+#include "engine/log.h"
 #include "engine/standin_looks.h"
 
 #include <algorithm>
@@ -45,6 +46,7 @@ void caption(Canvas& canvas, const Order& order, Rect box, float size, Color col
 bool symbol(Canvas& canvas, const Order& order, float x, float y, float size, Color color) {
     for (const std::string_view word : order.words)
         if (drawIcon(canvas, word, x, y, size, color)) return true;
+    if (order.words.size() > 1 && order.caption.empty()) mistake("manifest: no such symbol:", order.words.back());
     return false;
 }
 

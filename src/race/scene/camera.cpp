@@ -152,17 +152,23 @@ void Director::ease(bool atOnce) {
         *now[i] = RunF::CalNewCur(*to[i], *now[i], *way[i], atOnce ? 0 : shot.lSecond, PubF::gTimeElapsed);
     }
     lCamPrevStatus = lCamStatus;
+    // Around the runner it goes no faster than the eye follows, however close to her the anchor passes.
+    const float fastest = 0.05f * PubF::gTimeElapsed, left = aside(lCamLookAt, current.anchor, bearing);
+    bearing += atOnce ? left : std::clamp(left, -fastest, fastest);
 }
 
 void Director::getViewerCam(const Runners& runners) {
     cuts = chooseRunner();
     findFrontHorse();
     lCamPos = script.anchor;
+    const bool lookedAtField = shot.look == Cue::Field;
     for (const Cue& cue : script.cues) {
         const bool ends = gRacDistance >= float(cue.shortest) && gRacDistance <= float(cue.longest);
         if (SetDefaultCam(cue) && ends) break;
     }
-    const bool jumps = cuts || lLast200 == 1 || lReplyStart || (lCamPrevStatus != lCamStatus && shot.lSecond == 0);
+    const bool first = lCamPrevStatus == 0;                  // there is no picture yet that it could come from
+    const bool cutAsWritten = lCamPrevStatus != lCamStatus && shot.lSecond == 0;
+    const bool jumps = cuts || lLast200 == 1 || lReplyStart || first || cutAsWritten;
     if (lLast200 == 1) lLast200 = 2;
     lReplyStart = false;
     // Behind the line the camera stays and lets the field run through its last picture.
@@ -174,6 +180,10 @@ void Director::getViewerCam(const Runners& runners) {
         const float ver = gTrack_LeftRight == 2 ? -lCamCurVer : lCamCurVer;
         CalActualHorPosition_New(lCamFrontHorse, true, runners.shownHor(lCamFrontHorse), ver, 0);
     }
+    // From the field to the front runner, as at the start, it turns instead of leaping.
+    if (lookedAtField != (shot.look == Cue::Field)) lookAside = lookedAt - lCamLookAt;
+    for (float* axis : {&lookAside.x, &lookAside.y, &lookAside.z}) glideToward(*axis, 0, jumps ? 0 : 1.5f);
+    lookedAt = lCamLookAt = lCamLookAt + lookAside;
     ease(jumps);
     place(runners, jumps);
 }
@@ -184,7 +194,9 @@ Director::Stand Director::standFor(float growth) const {
     const float distance = std::min(current.distance * growth, std::max(current.distance, 7500.0f));
     const Vec3 lookAt = lCamLookAt * 0.01f;
     Vec3 position = PubF::MovePointBetweenVector(current.anchor, lCamLookAt, distance) * 0.01f;
-    position.y = lookAt.y + (position.y - lookAt.y) * current.height;
+    const float away = std::hypot(position.x - lookAt.x, position.z - lookAt.z);
+    position = {lookAt.x + away * std::sin(radians(bearing)), lookAt.y + (position.y - lookAt.y) * current.height,
+                lookAt.z + away * std::cos(radians(bearing))};
     const float half = std::tan(radians(current.fieldOfView / 2)) * current.distance * growth / distance;
     return {position, 2 * degrees(std::atan(half))};
 }

@@ -46,6 +46,7 @@ private:
     bool cuts = false;                       // from one to the other, in this frame
 
     int lCamPrevStatus = 0;
+    engine::Vec3 lookedAt, lookAside;        // in the last frame; what is left of the way from there
     float lCamCurVer = 0;                    // how far out from the rail it looks; it follows the front runner slowly
 
     // Values in use, which move toward the shot's, each over its whole way in the same time.
@@ -56,6 +57,7 @@ private:
         float height = 1;                    // of the way up to the anchor
     };
     Values current, spans;
+    float bearing = 0;                       // degrees: on which side of what it looks at the camera stands
     float growth = 1;                        // of what the picture holds beyond the shot's, so that the next runner shows
     float lift = 0;                          // metres above the shot's place while runners pass close by
     engine::Vec2 turnOn;                     // degrees beyond the shot's, so that the front runner does

@@ -4,6 +4,7 @@
 #include "engine/clock.h"
 #include "simulation/card.h"
 #include "simulation/race.h"
+#include "state/frame.h"
 
 #include <algorithm>
 #include <cmath>
@@ -115,8 +116,10 @@ void Course::stirVisitors(Vec3 front) {
     constexpr float calm = 0.15f, near = 120, far = 420;        // metres from the finish post, beside which they stand
     const bool finale = gRacMode == modeReplay || leaderHor() > gRacLastDistance[2];
     const float away = length(front - ObjFinal_Line[0].position());
-    const float wanted = finale ? 1 : gRacStatus < statusRunning ? calm : std::clamp((far - away) / (far - near) * 0.6f, calm, 0.6f);
-    cheering += std::clamp(wanted - cheering, -0.4f * engine::clock::frameTime(), 0.8f * engine::clock::frameTime());
+    const float passing = gRacStatus < statusRunning ? calm : std::clamp((far - away) / (far - near) * 0.6f, calm, 0.6f);
+    const float wanted = finale ? 1 : passing;
+    const float seconds = PubF::gTimeElapsed / 1000;
+    cheering += std::clamp(wanted - cheering, -0.4f * seconds, 0.8f * seconds);
     engine::setCheering(cheering);
 }
 
