@@ -4,6 +4,7 @@
 #include "engine/device.h"
 #include "engine/standin_sound.h"
 #include "harness/harness.h"
+#include "mistakes.h"
 
 #include <algorithm>
 #include <cmath>
@@ -32,6 +33,7 @@ std::string wav(double seconds) {
 }  // namespace
 
 TEST(Audio, SourcesPlayTheirClipsOnce) {
+    allowMistakes();                             // one clip is missing
     const harness::TemporaryFolder assets;
     std::filesystem::create_directory(assets.path() + "/Sound");
     std::ofstream(assets.path() + "/Sound/bell.wav", std::ios::binary) << wav(0.5);
@@ -153,6 +155,7 @@ TEST(Audio, NothingCracksWhereItGoesRoundOrIsCutOff) {
 }
 
 TEST(Audio, AFileOfThePlayersWinsOverItsStandIn) {
+    allowMistakes();                             // of the damaged rows
     const harness::TemporaryFolder assets;
     std::ofstream(assets.path() + "/sounds.txt") << "Long 60 bell 1 \"c4:3\"\nBoth 60 bell 1 \"c4:3\"\nBad 60 bell 1 \"h9\"\nBad 60 bell\n";
     std::ofstream(assets.path() + "/Both.wav", std::ios::binary) << wav(0.5);

@@ -93,6 +93,7 @@ TEST(Demo, ShowsPicturesTextsAFieldAndTheWorld) {
     std::filesystem::create_directory(assets.path() + "/scenes");
     std::filesystem::copy_file(SOURCE_DIR "/assets/pictures.txt", assets.path() + "/pictures.txt");
     std::ofstream(assets.path() + "/scenes/Demo.txt") << sceneFile;
+    std::ofstream(assets.path() + "/sounds.txt") << "Sound/welcome 120 bell 1 \"c5\"\n";
     AppConfig config;
     config.assetFolder = assets.path();
     config.firstScene = "Demo";

@@ -3,6 +3,7 @@
 #include "gui/textures.h"
 #include "gui/touch.h"
 #include "harness/harness.h"
+#include "mistakes.h"
 #include "screen/dialogs.h"
 #include "screen/effects.h"
 #include "screen/screen.h"
@@ -72,9 +73,17 @@ TEST_F(Effects, TakeEveryTapFirst) {
     EffectF::Setup_NewHorse("Star", 17, 6, 3);
     EffectF::gNewHorse_Status = 1;
     player.frame();
-    for (int i = 0; i < 5; ++i) tap();
+    for (int i = 0; i < 5; ++i) tap();        // she hasn't been seen yet
+    player.wait(1500);
+    EXPECT_EQ(EffectF::gNewHorse_Status, 2);
+    tap();
+    player.wait(300);
+    EXPECT_EQ(EffectF::gNewHorse_Status, 0);
     EXPECT_EQ(clicks, 1);
-    player.wait(9500);
+    EffectF::gNewHorse_Status = 1;            // by herself
+    player.wait(9400);
+    EXPECT_EQ(EffectF::gNewHorse_Status, 2);
+    player.wait(200);
     tap();
     EXPECT_EQ(clicks, 2);
 }
@@ -132,6 +141,7 @@ TEST_F(Effects, TheBackgroundStaysForAnHour) {
 }  // namespace
 
 TEST(EffectsWithoutPictures, TheHubStartsAllTheSame) {
+    allowMistakes();
     harness::TemporaryFolder empty;
     engine::AppConfig config = Effects::config();
     config.assetFolder = empty.path();

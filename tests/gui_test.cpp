@@ -5,6 +5,7 @@
 #include "engine/input.h"
 #include "engine/render.h"
 #include "harness/harness.h"
+#include "mistakes.h"
 
 #include <algorithm>
 #include <gtest/gtest.h>
@@ -54,6 +55,7 @@ void useLabel(const char* skin, int size, gui::Anchor anchor, bool wrap) {
 }  // namespace
 
 TEST(Scenes, NoPassSeesDoneBeforeTheNewSceneHasStarted) {
+    allowMistakes();                         // a scene that isn't there
     static std::string events;
     struct Noted : Behaviour {
         std::string name;

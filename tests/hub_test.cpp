@@ -379,13 +379,14 @@ TEST_F(Hub, ALumarIsNamedOnce) {
     game->tap(engine::Vec2{800, 680});
     game->key("end");
     for (int i = 0; i < 20; ++i) game->key("backspace");
-    game->type("Etoile");
+    const std::string name = asTyped("<i>Etoile");               // a mark of hers is shown, not followed
+    game->type("<i>Etoile");
     ASSERT_TRUE(tapAndWait("Pub/btn_tick_on"));
-    EXPECT_EQ(gHORName[gSelectHorseNo], "Etoile");
-    EXPECT_EQ(MsgBoxF::gMessage, TxtF::getMsg("Horse_ChangeNameFinish", {"Etoile"}));
+    EXPECT_EQ(gHORName[gSelectHorseNo], name);
+    EXPECT_EQ(MsgBoxF::gMessage, TxtF::getMsg("Horse_ChangeNameFinish", {name}));
     const std::int64_t id = gHORID[gSelectHorseNo];
     openAgain();
-    EXPECT_EQ(gHORName[MainScrF::rosterRow(id)], "Etoile");
+    EXPECT_EQ(gHORName[MainScrF::rosterRow(id)], name);
     EXPECT_NE(gHORChangeName[MainScrF::rosterRow(id)], 0);
 }
 

@@ -14,7 +14,7 @@ class Watch : public testing::EmptyTestEventListener {
         before = engine::mistakes();
     }
     void OnTestEnd(const testing::TestInfo&) override {
-        EXPECT_TRUE(allowed || engine::mistakes() == before) << "the log above names the mistakes";
+        EXPECT_TRUE(allowed || engine::mistakes() == before) << "the log names each MISTAKE once in a run";
     }
     int before = 0;
 };

@@ -119,6 +119,15 @@ TEST_F(Races, ByTapsFromTheEntryToThePrize) {
     ASSERT_TRUE(tap("Lang/btn_table_eng"));
     ASSERT_TRUE(game->waitForScene("RaceCard"));
     ASSERT_TRUE(idle());
+    // It shows how she suits this race: its distance (6 to 9) and its ground (10 turf, 11 dirt).
+    const int group = RaceF::getRaceGroup(PubF::gHORRegisterRaceCount[lumar]), metres = RaceF::gRaceDistance[group][race];
+    const int band = metres <= 1400 ? 0 : metres <= 1800 ? 1 : metres <= 2200 ? 2 : 3;
+    const int distances[] = {PubF::gHORDistance1[lumar], PubF::gHORDistance2[lumar], PubF::gHORDistance3[lumar],
+                             PubF::gHORDistance4[lumar]};
+    const bool dirt = RaceF::gRaceGround[group][race] == 2;
+    const std::string suits = "/" + PubF::CStr(6 + band) + "/" + PubF::CStr(distances[band]) + (dirt ? "/11/" : "/10/") +
+                              PubF::CStr(dirt ? PubF::gHORDirt[lumar] : PubF::gHORGreen[lumar]) + "/";
+    EXPECT_TRUE(RaceF::gRAC_HOR_Detail[RunV::gRacUserControlHorse].ends_with(suits)) << suits;
     ASSERT_TRUE(tap("RaceCard/btn_start_off"));
     game->wait(700);
     EXPECT_EQ(MsgBoxF::gMessage, TxtF::getMsg("RaceCard_NotStart"));
@@ -242,7 +251,7 @@ TEST_F(Races, APastRaceIsAlwaysTheSameRace) {
     server.command("R02 field 42 <b>Bo times 1");           // the first runner's name
     ASSERT_TRUE(tap("schedule/btn_replay_schedule"));
     ASSERT_TRUE(game->waitForScene("RaceCard"));
-    EXPECT_EQ(RaceF::gRAC_HOR_Name[RaceF::gRAC_No[1]], TxtF::asTyped("<b>Bo"));
+    EXPECT_EQ(RaceF::gRAC_HOR_Name[RaceF::gRAC_No[1]], PubF::asTyped("<b>Bo"));
     std::vector<std::int64_t> times[2];
     for (auto& list : times) {
         ASSERT_TRUE(idle());

@@ -290,11 +290,15 @@ TEST_F(Ranch, EquipmentHasLevelsAndColoursOfItsOwn) {
     const std::int64_t credits = gCredits;
     server.command("I01 damaged times 2");
     open("I01", {"1"});
+    EXPECT_EQ(MsgBoxF::gMessage, TxtF::getMsg("Item_ConfirmUpgrade", {gHORName[row], 20}));
+    confirm();
     read("Item_UpgradeFinish");
     EXPECT_EQ(gHORItemLevel1[row], 1);
     EXPECT_EQ(gHORHA[row], hair);                                // the outfit's code stays
     server.command("I02 damaged times 2");
     open("I02", {"2", "5", "7"});
+    EXPECT_EQ(MsgBoxF::gMessage, TxtF::getMsg("Item_ConfirmColor", {gHORName[row], 10}));
+    confirm();
     read("Item_ChangeColorFinish");
     EXPECT_EQ(gHORHBColor[row], 1517);
     EXPECT_EQ(gCredits, credits - 20 - 10);
@@ -334,6 +338,7 @@ TEST_F(Ranch, NoRefusalHoldsThePlayer) {
         for (const char* reason : reasons) {
             SCOPED_TRACE(std::string(code) + " refused for " + reason);
             gUSR_TransferHorse = 1;
+            gCredits = 100;                                      // a refusal may have taken them
             HighlightRanchNo(free());
             server.command(std::string(code) + " refuse " + reason + " times 1");
             open(code, values);

@@ -1,4 +1,5 @@
 // The records screen and its rankings, played against the local server.
+#include "first_row.h"
 #include "game/menus.h"
 #include "in_hub.h"
 #include "net/transaction.h"
@@ -62,18 +63,7 @@ struct Layout {
     std::string_view code;
     std::vector<std::string> (*firstRow)();
 };
-std::string cell(const auto& list) {
-    if constexpr (requires { std::string(list[1]); }) return list[1];
-    else return std::to_string(list[1]);
-}
-#define AGAIN() EACH_NEXT
-#define PARENTHESES ()
-#define EACH_NEXT(P, name, ...) cell(P##name), __VA_OPT__(AGAIN PARENTHESES(P, __VA_ARGS__))
-#define SCAN1(...) __VA_ARGS__
-#define SCAN2(...) SCAN1(SCAN1(SCAN1(__VA_ARGS__)))
-#define SCAN3(...) SCAN2(SCAN2(SCAN2(__VA_ARGS__)))
-#define SCAN4(...) SCAN3(SCAN3(SCAN3(__VA_ARGS__)))
-#define ROW(code, P, ...) {code, [] { return std::vector<std::string>{SCAN4(EACH_NEXT(P, __VA_ARGS__))}; }},
+#define ROW(code, P, ...) {code, FIRST_ROW(P, __VA_ARGS__)},
 const Layout layouts[] = {
     ROW("D02", RecordF::gRecordUserChampG1_, Count, UserID, FBID, UserName, G1, G2, G3, First, Second, Third, Fourth,
         Lost)
@@ -459,10 +449,6 @@ TEST_F(Records, ListsOfAnyLengthAreDrawn) {
     EXPECT_LT(drawn[0], drawn[1]);
     EXPECT_LT(drawn[1], drawn[2]);
     EXPECT_EQ(drawn[3], drawn[4]);                       // only those that can be seen
-
-    gRecordNewUserChampG1_UserName[1] = "<color=red>Bo"; // a name is no order
-    game->frames(2);
-    EXPECT_TRUE(game->shows("\"" + TxtF::asTyped("<color=red>Bo") + "\""));
 }
 
 TEST(Rewards, GoToTheRanksThatAreThere) {
@@ -494,8 +480,9 @@ TEST(Rankings, OnlyWholeRepliesAreTaken) {
     // Whoever stands far behind the others has a reward too.
     gSelectEventNo = 2;
     gRaceEvents_GiftList[2] = "1/100/300/0/0~/0//";
-    EXPECT_TRUE(fill(rankingNewUserChampG1, {"1", "5", "1", "A", "0", "0", "0", "0", "0", "0", "0", "0",
+    EXPECT_TRUE(fill(rankingNewUserChampG1, {"1", "5", "1", "<b>A", "0", "0", "0", "0", "0", "0", "0", "0",
                                              "80", "7", "1", "me", "0", "0", "0", "0", "0", "0", "0", "0"}));
+    EXPECT_EQ(gRecordNewUserChampG1_UserName[1], PubF::asTyped("<b>A")) << "a name is no order";
     ASSERT_EQ(tables::size(rewards), 81);
     EXPECT_EQ(gRecordGift_Credits[80], 300);
     gRaceEvents_RankNo[2] = 90;                          // also before the list has been read so far

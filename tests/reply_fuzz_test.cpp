@@ -307,6 +307,12 @@ TEST(CodeTable, EveryTransactionIsAnsweredAndTested) {
             const std::string_view sent = row.code == "MSG3" ? "MSG3A" : row.code;   // the only one with another name
             EXPECT_TRUE(server::findTransaction(sent)) << row.code << " has no answer in the local server";
             EXPECT_TRUE(std::ranges::count(sounds, row.code, &Sound::code)) << row.code << " has no sound reply";
+            EXPECT_EQ(NetProcessF::findTransaction(row.code), &row) << row.code << " stands twice";
+        }
+    }
+    for (const server::Family* family : server::families()) {
+        for (const server::Transaction& row : *family) {
+            EXPECT_EQ(server::findTransaction(row.code), &row) << row.code << " stands twice in the local server";
         }
     }
 }

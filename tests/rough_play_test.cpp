@@ -302,7 +302,7 @@ TEST_F(Rough, ComingAndGoingCostsNoMemory) {
         if (rounds == 5) before = memoryInUse();
     }
     const std::size_t after = memoryInUse();
-    EXPECT_LT(after, before + before / 20) << before << " bytes, later " << after;
+    EXPECT_LE(after, before + before / 20) << before << " bytes, later " << after;   // 0 under the sanitizers
 }
 
 // Once its entrances are over, a screen costs the same each pass, and nothing on it is left half transparent.

@@ -240,9 +240,9 @@ TEST_F(Social, WhatPlayersWriteShowsAsItIs) {
         EXPECT_EQ(shown, texts[i]);
         EXPECT_EQ(ChatF::gMsgUSR_ID[first + i], 7);
     }
-    EXPECT_TRUE(game->shows("\"" + TxtF::asTyped("<color=red>red</color> <b>bold") + "\""));
+    EXPECT_TRUE(game->shows("\"" + asTyped("<color=red>red</color> <b>bold") + "\""));
     // Colours of keyed messages stay, but not those in their fields.
-    EXPECT_EQ(TxtF::ChangeSystemMessage("STM~UserChamp_Chatroom~<b>Bo~", 0), TxtF::getMsg("UserChamp_Chatroom", {TxtF::asTyped("<b>Bo")}));
+    EXPECT_EQ(TxtF::ChangeSystemMessage("STM~UserChamp_Chatroom~<b>Bo~", 0), TxtF::getMsg("UserChamp_Chatroom", {asTyped("<b>Bo")}));
 }
 
 TEST_F(Social, AThousandLinesCostNoMoreThanFifty) {

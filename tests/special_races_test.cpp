@@ -22,6 +22,8 @@ using namespace RaceF;
 
 namespace {
 
+using Codes = std::vector<std::string>;
+
 struct SpecialRaces : InHub {
     void openCup() {
         ASSERT_TRUE(idle());
@@ -198,7 +200,6 @@ TEST_F(SpecialRaces, APrizeIsPaidOnce) {
 }
 
 TEST_F(SpecialRaces, TheListIsAskedForEvery15Seconds) {
-    using Codes = std::vector<std::string>;
     requests();
     openCup();
     EXPECT_EQ(codes(), Codes{"R14"});
@@ -243,6 +244,22 @@ TEST_F(SpecialRaces, ARaceThatIsntFullGivesTheFeeBack) {
     RaceCupF::PrepareRaceCard(row);
     EXPECT_EQ(message(), TxtF::getMsg("GoldChamp_RaceCancel", {number}));
     EXPECT_EQ(engine::sceneName(), "RaceCup");
+}
+
+// Not every server says that the fee is back. The list goes on all the same.
+TEST_F(SpecialRaces, ACancelledRaceIsAskedAboutOnce) {
+    server.command("entrants 4");
+    server.command("R16 refuse 5");
+    openCup();
+    const int row = rowOf(enter());
+    letPass(130);
+    listed();
+    ASSERT_EQ(gFCR_Status[row], MedalsCancelled);
+    EXPECT_FALSE(isOwnMedalsRace(row));
+    requests();
+    letPass(16);
+    listed();
+    EXPECT_EQ(codes(), Codes{"R14"});
 }
 
 // Back after an hour she can watch it; after three days a letter has brought the prize.

@@ -199,6 +199,20 @@ TEST_F(Stable, TenRecruitsAreTenAlsoWhenTheAnswerIsLostTwice) {
     matchesLedger();
 }
 
+TEST_F(Stable, QuickSelectionTakesFromTheRegionsShown) {
+    ASSERT_TRUE(tap("Lang/btn_training_eng"));
+    ASSERT_TRUE(tap("Lang/btn_decom_off_eng"));
+    for (int row = 1; row < gHORID.size(); ++row) {              // the first ten live elsewhere
+        gHORRegion[row] = row > 10 ? 1 : 2;
+        gHORGradePer[row] = 4;
+    }
+    HorseListF::showRegion(1);
+    ASSERT_TRUE(tap("Lang/btn_decomposition_in_eng"));
+    HorseListF::showRegion(0);
+    EXPECT_EQ(HorseListF::gNoofHighLight, 10);
+    EXPECT_TRUE(gHORHighLight[11]);
+}
+
 TEST_F(Stable, AnSRHoldsTheOthersUntilHerRevealHasEnded) {
     recruit("SR N N N N N N N N N", "BuyHorse/btn_Normal_orange", false);
     int frames = 0;

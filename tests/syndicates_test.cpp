@@ -229,7 +229,7 @@ TEST_F(Syndicates, TheMemoShowsAsItWasTypedAndCanBeEmptied) {
         told("Group_ChangeInfoSuccess");
     };
     write("<b>Train hard");
-    EXPECT_TRUE(game->shows("\"" + TxtF::asTyped("<b>Train hard") + "\""));
+    EXPECT_TRUE(game->shows("\"" + asTyped("<b>Train hard") + "\""));
     write("");
     EXPECT_EQ(gGroupInfo_PrivateNotice, "");
 }

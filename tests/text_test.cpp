@@ -1,4 +1,5 @@
 // The five language tables against each other, the filler, the fallbacks and system messages.
+#include "mistakes.h"
 #include "state/language.h"
 #include "state/records.h"
 #include "text/fill.h"
@@ -189,6 +190,7 @@ TEST_F(EnglishTexts, FillsTemplates) {
 }
 
 TEST_F(EnglishTexts, AnswersForEveryOtherLanguageAndCode) {
+    allowMistakes();                         // unknown keys
     const std::string text = "Each device can only log into <color=blue>3</color> account(s) in a season\n";
     for (int language : {0, 2, 6, -1}) {
         PubF::gLang = language;

@@ -2,10 +2,12 @@
 #include "engine/texture_data.h"
 
 #include "engine/gui.h"
+#include "engine/log.h"
 #include "engine/manifest.h"
 #include "engine/settings.h"
 #include "engine/standin.h"
 #include "harness/harness.h"
+#include "mistakes.h"
 
 #include <SDL_image.h>
 #include <algorithm>
@@ -22,6 +24,7 @@ struct Textures : testing::Test {
     fs::path folder = fs::temp_directory_path() / ("galvory-textures-" + std::to_string(getpid()));
 
     void SetUp() override {
+        allowMistakes();     // some of the manifest's lines are damaged
         static int run = 0;  // another folder each time, so that its manifest is read anew
         folder += "-" + std::to_string(++run);
         fs::create_directories(folder / "Pub");
@@ -55,6 +58,7 @@ struct Textures : testing::Test {
 };
 
 TEST_F(Textures, ManifestFindsEveryFormOfAPath) {
+    const int before = mistakes();
     const auto recipe = [](const char* path) {
         const auto found = findStandin(path);
         return found ? std::to_string(found->width) + "x" + std::to_string(found->height) + " " + found->recipe
@@ -71,6 +75,7 @@ TEST_F(Textures, ManifestFindsEveryFormOfAPath) {
     EXPECT_EQ(recipe("Pub/broken"), "none");
     EXPECT_EQ(recipe("Pub/huge"), "none");
     EXPECT_EQ(recipe("Pub/open{1-3"), "none");
+    EXPECT_EQ(mistakes(), before + 3);
     EXPECT_EQ(paintStandin(*findStandin("Pub/far")).size(), 8u * 8 * 4);   // margins that leave nothing
     EXPECT_EQ(recipe(""), "none");
 }

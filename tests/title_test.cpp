@@ -460,6 +460,7 @@ TEST_F(Title, ALeadersPaymentTakesNothingFromTheMember) {
 }
 
 TEST_F(Title, AMissingSceneLeadsBackToTheHub) {
+    allowMistakes();
     open();
     goToHub();
     LoadingBoxF::GoScene("Nowhere");

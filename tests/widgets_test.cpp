@@ -2,6 +2,7 @@
 // and what the models wear.
 #include "gallery.h"
 #include "../localserver/world/looks.h"
+#include "engine/font.h"
 #include "engine/log.h"
 #include "gui/colors.h"
 #include "gui/composition.h"
@@ -20,6 +21,7 @@
 #include "state/language.h"
 #include "state/records.h"
 #include "state/region.h"
+#include "text/txtf.h"
 
 #include <gtest/gtest.h>
 #include <algorithm>
@@ -78,6 +80,7 @@ TEST_F(Widgets, ShowTheRightPicturesAtTheEdgesOfTheirTables) {
         {[] { DrawLevel(-5, 0, 0, 2); }, "card_lv_g"},
         {[] { DrawLevel2(749, 0, 0); }, "icon_skill_a1"},
         {[] { DrawLevel2(750, 0, 0); }, "icon_skill_s"},
+        {[] { DrawLevel2(750, 0, 0, 1); }, "lv_s"},
         {[] { DrawMood(19, 0, 0); }, "icon_mood_base icon_mood_angrybar icon_mood_0"},
         {[] { DrawMood(20, 0, 0); }, "icon_mood_base icon_mood_angrybar icon_mood_sad"},
         {[] { DrawMood(100, 0, 0); }, "icon_mood_base icon_mood_bar icon_mood_happy"},
@@ -140,14 +143,12 @@ TEST_F(Widgets, HiddenButtonsTakeNoTap) {
     gActionCount = RaceF::gRAICount + 1, gActionRacNo = RaceF::gRAIRacNo;
     drawn(bar);
     EXPECT_FALSE(ButAddActionPoint.rect.hidden());
-    LoadingBoxF::knowBox("NewShop");
     LoadingBoxF::PushShowBox("NewShop");     // the shop sells all that itself
     drawn(bar);
     EXPECT_TRUE(ButAddActionPoint.rect.hidden() && ButAddCredits.rect.hidden() && ButAddCoin.rect.hidden());
     LoadingBoxF::CloseShowBox("NewShop");
 }
 
-// The servers tell the weather by region, whatever race group the block runs.
 TEST_F(Widgets, APanelThatNobodyDrawsIsReported) {
     allowMistakes();
     bool shown = false;
@@ -158,6 +159,39 @@ TEST_F(Widgets, APanelThatNobodyDrawsIsReported) {
     forgotten.close();
 }
 
+// In every language: a long name takes its row along, and touches nobody.
+TEST_F(Widgets, NamesOfAbilitiesAreOneSizeAndStandApart) {
+    using namespace PubF;
+    const int spoken = gLang;
+    int neighbours = 0;
+    const std::function<void()> rows[] = {[] { DrawGirlValue(1, 100, 100, "", {}, {}); },
+                                          [] { DrawGirlValue(2, 100, 100, "", {}, {}); },
+                                          [] { DrawGirlDistance(1, 100, 100, {}, 0, ""); },
+                                          [] { DrawGirlDistance(2, 100, 100, {}, 0, ""); }};
+    for (gLang = 1; gLang <= 5; ++gLang) {
+        TxtF::Init_Language();
+        for (const auto& row : rows) {
+            drawn(row);
+            const engine::DrawItem* before = nullptr;
+            for (const engine::DrawItem& item : engine::drawList().items) {
+                const std::string text(engine::drawList().textOf(item));
+                if (text.empty() || text.front() == '/' || CheckisNumber(text)) continue;
+                if (before && before->rect.y == item.rect.y) {
+                    const auto &left = engine::font::layoutAt(before->layout), &right = engine::font::layoutAt(item.layout);
+                    EXPECT_GT(item.rect.x - before->rect.x, (left.width + right.width) / 2 + 5) << text;
+                    EXPECT_EQ(left.size, right.size) << text;
+                    ++neighbours;
+                }
+                before = &item;
+            }
+        }
+    }
+    EXPECT_EQ(neighbours, 5 * (4 + 4 + 3 + 5 + 3 + 3 + 1));
+    gLang = spoken;
+    TxtF::Init_Language();
+}
+
+// The servers tell the weather by region, whatever race group the block runs.
 TEST_F(Widgets, TheTopBarShowsTheWeatherOfTheRegionPlayed) {
     using namespace RaceF;
     getCurRaceInfo();

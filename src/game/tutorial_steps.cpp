@@ -13,6 +13,8 @@
 #include "state/roster.h"
 #include "text/txtf.h"
 
+#include <algorithm>
+
 using namespace PubF;
 
 namespace tutorial {
@@ -206,6 +208,13 @@ constexpr Step table[] = {
     does(6055, Hub, Control::Advance, 6056),
     says(6056, Hub, Lumar, "NewUserGirlUp_7", over, 0),
 };
+
+constexpr bool leadsOn(const Step& step) {
+    constexpr int asked = 122;
+    const int next = step.next ? step.next : step.during;
+    return next <= 0 || next == asked || std::ranges::find(table, next, &Step::number) != std::end(table);
+}
+static_assert(std::ranges::all_of(table, leadsOn), "a step leads to one that isn't there");
 
 }  // namespace
 

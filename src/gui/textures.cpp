@@ -52,7 +52,7 @@ void LoadTextureFromRes(Texture& slot, std::string_view path) {
             if (slot) return;
         }
     }
-    engine::log("*********" + other + " - Texture Null *********");
+    engine::mistake("*********" + other + " - Texture Null *********");
 }
 
 Texture ownPicture(std::string_view path) {

@@ -134,7 +134,7 @@ bool Result_HorseChangeName() {
     int missionValue;
     ReplyReader().read(gHORChangeName[row], gNewUser, missionValue);
     add(gUserEventValueGet, missionValue);
-    gHORName[row] = MainScrF::gSendHorseName;
+    gHORName[row] = asTyped(MainScrF::gSendHorseName);
     notice("Horse_ChangeNameFinish", {sentName()});
     return true;
 }

@@ -82,7 +82,7 @@ struct ReplyReader {
         return *this;
     }
     ReplyReader& name(std::string& value) {            // as somebody has typed it: marks in it don't colour it
-        value = TxtF::asTyped(PubF::ArrayStr(PubF::gArr, at++, true));
+        value = PubF::asTyped(PubF::ArrayStr(PubF::gArr, at++, true));
         return *this;
     }
     // Dates come as seconds from now and are kept as date strings.

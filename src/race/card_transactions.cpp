@@ -60,7 +60,7 @@ void readCardRunner(ReplyReader& in, int row) {
             gRAC_HOR_First[r])
         .read(gRAC_HOR_ResultList[r], gRAC_HOR_PredNo[r], gRAC_HOR_Region[r], gRAC_HOR_PicNo[r], gRAC_HOR_Grade[r])
         .read(gRAC_HOR_GradePer[r], gRAC_HOR_Up[r], gRAC_GRP_ID[r], gRAC_GRP_Position[r])
-        .text(gRAC_GRP_Name[r])
+        .name(gRAC_GRP_Name[r])
         .read(gRAC_GRP_Level[r], gRAC_GRP_NoofTopGroup[r], gRAC_GRP_INT[r], gRAC_GRP_G1[r]);
     readStrategy(in, r);
     // The player may tell her how to run until the race is decided.

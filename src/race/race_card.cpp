@@ -224,7 +224,7 @@ struct Scene : Screen {
             const auto& label = labels[skill - 6];
             DrawTex1(label.plate, left, float(top + 10), 110, 60);
             drawFitted(label.name, left + 8, float(top + 10), 94, 60, 0.8f, gDefaultWhite, Draw2F::Middle);
-            DrawLevel(value, left + 120, top + 5, 1);
+            DrawLevel2(value, left + 120, top + 5, 1);
         }
     }
 

@@ -198,16 +198,19 @@ bool Result_GoldChampRaceResult() {
     in.read(gNewGift);
     if (gNewGift > 0) gUserGiftConnected = false;
     FillAllRanking(ranking);
-    settled();
     if (LoadingBoxF::gCurrentScene == "RaceResult") showMedalsPrize(gold);
     return true;
 }
 
-// Of a cancelled race it brings what the entry has cost.
 constexpr Refusal resultRefusals[] = {
     {"1", "GoldChamp_NoStart", {}, [] { readDetails(gFCR_Status[gSelectFCR_ArrNo]); }},
-    {"3", {}, {&gCoin, &gGold, &gActionCount, &gActionRacNo}, settled},
+    {"3", {}, {&gCoin, &gGold, &gActionCount, &gActionRacNo}},           // cancelled: what the entry has cost is back
 };
+
+// A cancelled race isn't asked about again, whatever the server says of it.
+void Ended_GoldChampRaceResult(std::string_view status) {
+    if (status.empty() || (status == "E" && gFCR_Status[gSelectFCR_ArrNo] == MedalsCancelled)) settled();
+}
 
 // ---- International races ----
 
@@ -293,7 +296,8 @@ constexpr Transaction rows[] = {
     {"R13", Race, Resent, "vldupkn***", RaceIntUnRegister, Result_RaceIntUnRegister, withdrawalRefusals},
     {"R14", Record, None, "vldc*", GoldChampRaceList, Result_GoldChampRaceList, {}, Ended_GoldChampRaceList},
     {"R15", Race, Resent, "vldupkn***", GoldChampRaceRegister, Result_GoldChampRaceRegister, entryRefusals},
-    {"R16", Race, Resent, "fvldupkn**", GoldChampRaceResult, Result_GoldChampRaceResult, resultRefusals},
+    {"R16", Race, Resent, "fvldupkn**", GoldChampRaceResult, Result_GoldChampRaceResult, resultRefusals,
+     Ended_GoldChampRaceResult},
     {"R17", Race, Carried, "vldup*kn", GoldChampRaceCardDetail, Result_GoldChampRaceCardDetail, cardRefusals},
 };
 

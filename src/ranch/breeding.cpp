@@ -26,12 +26,12 @@ constexpr Column foals[] = {                 // in the order of the foal record
 #define COLUMN(type, name) Column{&name, Column::Own},
 #include "ranch/foal_columns.inc"
 };
-static_assert(tables::recordFields(foals) == foalRecordFields);
+static_assert(tables::recordFields(foals) == foalRecordFields, "breeding.h counts other fields");
 static_assert(tables::misplacedField({
 #define RECORD(type, name, field) field,
 #define COLUMN(type, name)
 #include "ranch/foal_columns.inc"
-              }) == -1);
+              }) == -1, "a field stands in another place than its number says");
 
 enum Role { Dam = 1, Sire };
 
@@ -90,7 +90,7 @@ int readFoalRecord(const Fields& fields, int first, int row) {
     if (row < 1 || row >= gBHO_ID.size()) return 0;
 
     tables::read(foals, row, fields, std::size_t(first));
-    gBHO_Name[row] = gUTF8ToStr(gBHO_Name[row]);
+    gBHO_Name[row] = asTyped(gUTF8ToStr(gBHO_Name[row]));
     gBHO_HHC_Name[row] = gUTF8ToStr(gBHO_HHC_Name[row]);
     gBHO_Distance[row] = toInt64(CStr(gBHO_MinDistance[row]) + CStr(gBHO_MaxDistance[row]));
     gBHO_SortGrade[row] = toInt(double(gBHO_Grade[row]) * 100 + gBHO_GradePer[row]);

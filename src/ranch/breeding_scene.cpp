@@ -201,15 +201,16 @@ struct Scene : Screen {
             Draw2F::DrawText1(words, float(left), y, float(width), rowStep, Draw2F::fitted(words, float(width), {0.85f}), color,
                               alignment);
         };
-        text(gBHO_Name[row], 168, 280, gDefaultWhite, Draw2F::MiddleLeft);
-        Draw_NewStar(gBHO_Grade[row], gBHO_ActualGrade[row] > 5, 456, y + 14, 108, 32);
+        const int stars = &group == &foals ? 416 : 456;          // a foal's time is longer than a parent's births
+        text(gBHO_Name[row], 168, stars - 176, gDefaultWhite, Draw2F::MiddleLeft);
+        Draw_NewStar(gBHO_Grade[row], gBHO_ActualGrade[row] > 5, float(stars), y + 14, 108, 32);
         if (&group != &foals) {
             const bool used = gBHO_NoofBorn[row] >= gBHO_NoofMaxBorn[row];
             text(CStr(gBHO_NoofBorn[row]) + "/" + CStr(gBHO_NoofMaxBorn[row]), 590, 120, used ? gColorOrange : gDefaultWhite,
                  Draw2F::Middle);
             return buttons.more.draw(736, top + 5, moreBirths);
         }
-        text(getNewHorseAge(gBHO_StartDate[row]), 562, 84, gColorYellow, Draw2F::Middle);
+        text(getNewHorseAge(gBHO_StartDate[row]), 526, 120, gColorYellow, Draw2F::Middle);
         buttons.toStable.draw(650, top + 5, Textransportation_plane);
         buttons.toFriend.draw(736, top + 5, give);
     }

@@ -169,7 +169,7 @@ void BornHorseTransfer(RecordWriter& own) {
 bool Result_BornHorseTransfer() {
     if (!replyHolds(3, {0})) return false;
     std::string receiver;
-    ReplyReader().read(gCoin, gBornHorse).text(receiver);
+    ReplyReader().read(gCoin, gBornHorse).name(receiver);
     DeleteBornHorseList(gSelectNewHorseArrNo);
     RanchF::transferFinished(receiver);
     return true;

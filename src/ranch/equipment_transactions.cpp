@@ -2,22 +2,30 @@
 #include "net/process.h"
 #include "net/reply_records.h"
 #include "ranch/equipment.h"
+#include "screen/dialogs.h"
 #include "shop/panels.h"
 #include "stable/list.h"
 #include "state/account.h"
 #include "state/offers.h"
+#include "state/prices.h"
 #include "state/roster.h"
 
 using namespace PubF;
 
 namespace MainScrF {
 
+static void askFor(std::string_view code, std::string_view question, int credits) {
+    if (gSelectHorseNo < 1) return;
+    if (gCredits < credits) return MsgBoxF::NoCredits();
+    MsgBoxF::ask(TxtF::getMsg(question, {gHORName[gSelectHorseNo], credits}), [code] { NetProcessF::raise(code); });
+}
+
 void PrepareItemUpgrade() {
-    if (gSelectHorseNo > 0 && gChangeItem >= 1 && gChangeItem <= 4) NetProcessF::raise("I01");
+    if (gChangeItem >= 1 && gChangeItem <= 4) askFor("I01", "Item_ConfirmUpgrade", gChangeItemCredits);
 }
 
 void PrepareItemChangeColor() {
-    if (gSelectHorseNo > 0 && gSelectChangeColorItem > 0) NetProcessF::raise("I02");
+    if (gSelectChangeColorItem > 0) askFor("I02", "Item_ConfirmColor", gItemChangeColorCredits);
 }
 
 }  // namespace MainScrF

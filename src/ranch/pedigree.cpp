@@ -24,7 +24,7 @@ Ancestor readRecord(std::string_view record) {
     constexpr int skillCount = 7, firstSkill = 8, mostSkills = 10;
     const Fields fields = getData2(record, "~");
     Ancestor ancestor{.id = ArrayInt64(fields, 0),
-                      .name = ArrayStr(fields, 1, true),
+                      .name = asTyped(ArrayStr(fields, 1, true)),
                       .characterName = ArrayStr(fields, 3, true),
                       .character = ArrayInt(fields, 2),
                       .region = ArrayInt(fields, 4),

@@ -166,8 +166,7 @@ void drawPortrait(const Cards& cards, int row, int left, int top) {
     }
 }
 
-void drawName(std::string_view given, int left, int top, float size, const Color& color) {
-    const std::string name = TxtF::asTyped(given);
+void drawName(std::string_view name, int left, int top, float size, const Color& color) {
     DrawText1(name, float(left), float(top), 360, 40, fitted(name, 360, {size, size, 0}), color, MiddleLeft);
 }
 
@@ -204,7 +203,7 @@ void drawPlayer(const Cards& cards) {
     DrawTex1(shade, 0, 858);
     DrawTex1(playersBar, 30, 920);
     DrawUserGirl(2, 160, 940, gGirlNo);
-    drawName(gUserName, 310, 965, 1, black);
+    drawName(asTyped(gUserName), 310, 965, 1, black);
     const std::string place = rank < 1 ? "-" : CStr(rank);
     DrawText1(place, 62, 948, 110, 114, fitted(place, 100, {1, 1, 11}), black, Middle);
 

@@ -2,6 +2,7 @@
 #include "gui/draw.h"
 #include "gui/textures.h"
 #include "net/process.h"
+#include "records/cards.h"
 #include "records/rankings.h"
 #include "social/list_view.h"
 #include "social/syndicate_views.h"
@@ -21,7 +22,7 @@ int askedAt = 0;                             // how many rows there were when mo
 void drawSelected() {
     constexpr int left = 1330;
     if (selected < 1 || selected > rankingGroupNoofG1.rows()) return;
-    write(TxtF::asTyped(gRecordGroupNoofG1_GRPName[selected]), left, 190, 500, 1.1f, gold);
+    write(gRecordGroupNoofG1_GRPName[selected], left, 190, 500, 1.1f, gold);
     int place = 0;
     for (const auto& [badge, figures] :
          {std::pair(&Texicon_int, &gRecordGroupNoofG1_INT), {&Texicon_gi, &gRecordGroupNoofG1_G1},
@@ -52,17 +53,19 @@ void drawRanking() {
     const ListColumn columns[] = {{TxtF::Race_ResultNo, 90}, {TxtF::User_GroupName, 430}, {TxtF::Group_Grade[Leader], 290},
                                   {"Lv.", 90}, {TxtF::Group_Member, 140}, {"", 130, &Texicon_gi}};
     ButRecordGroupNoofG1_Select.resize(rankingGroupNoofG1.rows() + 1);
-    list.begin({85, 180, 1210, 860}, columns, rankingGroupNoofG1.rows());
+    constexpr engine::Rect area{85, 180, 1210, 860};
+    list.begin(area, columns, rankingGroupNoofG1.rows());
     while (const int row = list.next()) {
         const bool isOwn = gGRPID != 0 && gRecordGroupNoofG1_GRPID[row] == gGRPID;
         list.bar(row == selected ? ListView::Selected : ListView::Plain, isOwn).number(gRecordGroupNoofG1_Count[row]);
-        list.flag(gRecordGroupNoofG1_Region[row]).text(TxtF::asTyped(gRecordGroupNoofG1_GRPName[row]));
-        list.text(TxtF::asTyped(gRecordGroupNoofG1_UserName[row])).number(gRecordGroupNoofG1_Level[row]);
+        list.flag(gRecordGroupNoofG1_Region[row]).text(gRecordGroupNoofG1_GRPName[row]);
+        list.text(gRecordGroupNoofG1_UserName[row]).number(gRecordGroupNoofG1_Level[row]);
         list.text(CStr(gRecordGroupNoofG1_Member[row]) + "/" + CStr(gRecordGroupNoofG1_MaxMember[row]));
         list.number(gRecordGroupNoofG1_G1[row]);
         list.select(ButRecordGroupNoofG1_Select[row]);
     }
     list.end();
+    if (rankingGroupNoofG1.rows() == 0) RecordF::drawWhyEmpty(rankingGroupNoofG1, area);
     drawSelected();
 }
 

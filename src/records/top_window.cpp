@@ -74,7 +74,7 @@ void TopWindow::drawTrainers() {
         constexpr float width = 205, height = 60;            // one line, or two small ones
         Draw2F::DrawText1(title, float(place.textLeft), float(place.titleTop - 6), width, height,
                           Draw2F::fittedLines(title, width, height, {0.8f, 0.8f, 1}, 0.6f), white, Draw2F::MiddleLeft, true);
-        drawLine(TxtF::asTyped(gRecordTopTrainerCur_UserName[row]), place.textLeft, place.nameTop, 190, 27, 0.7f, white,
+        drawLine(gRecordTopTrainerCur_UserName[row], place.textLeft, place.nameTop, 190, 27, 0.7f, white,
                  Draw2F::MiddleLeft);
     }
 }
@@ -98,8 +98,7 @@ void TopWindow::drawLumars() {
     for (int row = 1; row <= shown; ++row) {
         const Place& place = places[row - 1];
         drawLine(TxtF::Ranking_Desc[row], place.titleLeft, place.titleTop, 226, 43, 0.8f, white, Draw2F::Middle);
-        drawLine(TxtF::asTyped(gRecordTopHorseCur_HorseName[row]), place.nameLeft, place.nameTop, 241, 27, 0.7f, gold,
-                 Draw2F::Middle);
+        drawLine(gRecordTopHorseCur_HorseName[row], place.nameLeft, place.nameTop, 241, 27, 0.7f, gold, Draw2F::Middle);
     }
 }
 

@@ -29,6 +29,7 @@ using engine::Object;
 using engine::Texture;
 
 constexpr float newHorseTime = 9500, fadeTime = 300;     // ms
+constexpr float seenTime = 1500;                         // from then on a tap lets a new Lumar go
 constexpr float growTime = 500;                          // as boxes have
 
 // A set with its camera and the texture that the camera draws.
@@ -58,6 +59,7 @@ Object resultSuccess, resultFail;                        // the training result'
 
 float gTrainingInterval = 0, gNewHorse_Interval = 0;     // ms left
 float newItemAge = 0;                                    // ms
+But ButNewHorseClose;
 
 int gTraining_Left = 0, gTraining_Top = 0, gTraining_Flag = 0, gTraining_Success = 0;
 bool gTraining_Skip = false;
@@ -133,7 +135,9 @@ void drawNewHorse() {
     if (gNewHorse_Status == 1) return Start_NewHorseCam();
     gNewHorse_Interval -= PubF::gTimeElapsed;
     newHorse.draw(0, 0, gNewHorse_Interval);
-    if (gNewHorse_Interval <= 0) End_NewHorseCam();
+    if (gNewHorse_Interval <= 0) return End_NewHorseCam();
+    const bool seen = gNewHorse_Interval < newHorseTime - seenTime && gNewHorse_Interval > fadeTime;
+    if (seen) ButNewHorseClose = PubF::ARect(0, 0, PubF::gScreenWidth, PubF::gScreenHeight);
 }
 
 // New items.
@@ -267,6 +271,11 @@ void Draw_AllEffect(float) {
 }
 
 bool MouseUp() {
+    if (Control2F::isMouseUp(ButNewHorseClose)) {
+        gNewHorse_Interval = fadeTime;
+        SoundF::playEffect(SoundF::AudClick);
+        return true;
+    }
     if (gNewItem_Status != 2 || !Control2F::isMouseUp(ButNewItemClose)) return false;
     tutorial::done(tutorial::Control::NewItems);
     gNewItem_Status = 3;

@@ -123,10 +123,10 @@ void drawDialogue() {
     wholeScreenCloses();
     Draw2F::DrawTex1(PubF::Textalk_block, 252, 719);
     Draw2F::DrawTex1(speaker == Player ? PubF::Textalk_name_b : PubF::Textalk_name, 319, 686);
-    const std::string_view name = speaker == Player          ? std::string_view(PubF::gUserName)
-                                  : speaker == Guide         ? std::string_view(TxtF::Helper_Name)
-                                  : speaker == SelectedLumar ? std::string_view(PubF::gHORName[row])
-                                                             : std::string_view();
+    const std::string name = speaker == Player          ? PubF::asTyped(PubF::gUserName)
+                             : speaker == Guide         ? TxtF::Helper_Name
+                             : speaker == SelectedLumar ? PubF::gHORName[row]
+                                                        : "";
     Draw2F::DrawText1(name, 370, 696, 350, 70, Draw2F::fitted(name, 340, {1, 1, 1}), {1, 1, 1, 1}, 4);
     constexpr engine::Rect area{390, 764, 1250, dialogueHeight};
     const bool isLong = Draw2F::measureText(gMessage, area.width, {1, 1, 1}, true).height > dialogueHeight;

@@ -129,7 +129,7 @@ std::vector<std::string_view>& knownBoxes() {
 void knowBox(std::string_view box) { knownBoxes().push_back(box); }
 
 void PushShowBox(std::string_view box) {
-    if (std::ranges::find(knownBoxes(), box) == knownBoxes().end()) engine::mistake("an unknown box", box);
+    if (std::ranges::count(knownBoxes(), box) != 1) engine::mistake("no box, or two, with the name", box);
     gShowBoxArr.emplace_back(box);
 }
 void CloseShowBox(std::string_view box) { std::erase(gShowBoxArr, box); }

@@ -1,6 +1,7 @@
 // How the tutorial goes from step to step, and the gate that lets only the control of the step through.
 #include "screen/tutorial.h"
 
+#include "engine/log.h"
 #include "gui/draw.h"
 #include "gui/textures.h"
 #include "gui/touch.h"
@@ -120,8 +121,9 @@ bool letsThrough(bool drawn, bool touched, bool inPanel) {
     }
     stuckTime += gTimeElapsed;
     if (stuckTime < longest) return false;
+    engine::log("the tutorial ends, since nothing leads on from step", gNewUser);
     stuckTime = 0;
-    gNewUser = 0;                                      // better none than one that leads nowhere
+    gNewUser = 0;
     return false;
 }
 

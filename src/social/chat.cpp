@@ -61,7 +61,7 @@ void PushMsg(Talk& talk, const std::string& records) {
         const int row = tables::push(talk.lines);
         talk.date[row] = fields[at];
         talk.sender[row] = sender;
-        talk.name[row] = TxtF::asTyped(ArrayStr(fields, std::int64_t(at) + 2, true));
+        talk.name[row] = asTyped(ArrayStr(fields, std::int64_t(at) + 2, true));
         talk.text[row] = text;
     }
 }

@@ -28,10 +28,6 @@ int peopleEnd(int rows, int first) {
     return first;
 }
 
-void addFriend(ReplyReader& in) {
-    for (int row : in.rows(friends, 1)) gFriend_Name[row] = TxtF::asTyped(gFriend_Name[row]);
-}
-
 bool Result_FriendList() {
     const std::int64_t rows = ArrayInt64(gArr, 0);
     if (!replyHolds(1) || rows > std::int64_t(gArr.size()) || !replyHolds(peopleEnd(int(rows), 1))) return false;
@@ -43,10 +39,10 @@ bool Result_FriendList() {
         int kind;
         in.read(kind);
         if (kind == isFriend) {
-            addFriend(in);
+            in.rows(friends, 1);
             add(gUserFriend, 1);
         } else {
-            for (int row : in.rows(friendRequests, 1)) gFriendRequest_Name[row] = TxtF::asTyped(gFriendRequest_Name[row]);
+            in.rows(friendRequests, 1);
             add(gUserAddFriend, 1);
         }
     }
@@ -64,11 +60,11 @@ bool Result_FriendRequest() {
     add(gUserEventValueGet, ArrayInt(gArr, 1));
     gAddFriendTempList.push_back(gAddFriend_UserID);
     gAddFriend_UserID.clear();
-    notice("Friend_RequestSuccess", {TxtF::asTyped(ArrayStr(gArr, 0, true))});
+    notice("Friend_RequestSuccess", {asTyped(ArrayStr(gArr, 0, true))});
     return true;
 }
 
-std::string nameInRefusal() { return TxtF::asTyped(ArrayStr(gArr, 1, true)); }
+std::string nameInRefusal() { return asTyped(ArrayStr(gArr, 1, true)); }
 
 void FriendRequestConfirm(RecordWriter& own) { own.field(gConfirmFriend_UserID); }
 
@@ -82,7 +78,7 @@ int rowOf(const List<std::int64_t>& ids, const std::string& id) {
 bool Result_FriendRequestConfirm() {
     if (!replyHolds(friendFields)) return false;
     ReplyReader in;
-    addFriend(in);
+    in.rows(friends, 1);
     SortFriendList();
     add(gUserFriend, 1);
     tables::erase(friendRequests, rowOf(gFriendRequest_UserID, gConfirmFriend_UserID));

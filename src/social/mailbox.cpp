@@ -45,7 +45,7 @@ string age(int row) {
 
 string senderAndAge(int row) {
     constexpr int fromSystem = 1;
-    const string sender = gMASType[row] == fromSystem ? TxtF::Mail_SystemMail : TxtF::asTyped(gMASFromUserName[row]);
+    const string sender = gMASType[row] == fromSystem ? TxtF::Mail_SystemMail : asTyped(gMASFromUserName[row]);
     return sender + " " + age(row);
 }
 

@@ -23,10 +23,7 @@ namespace {
 bool Result_GiftList() {
     if (!replyHolds(rowsEnd(0, GiftF::gifts))) return false;
     GiftF::ClearUserGift();
-    for (int row : ReplyReader().countedRows(GiftF::gifts)) {
-        std::string& message = GiftF::gUGT_GiftMsg[row];
-        message = TxtF::asTyped(message);
-    }
+    ReplyReader().countedRows(GiftF::gifts);
     gNewGift = 0;
     gUserGiftConnected = true;
     MailF::gMailScreen = MailF::GiftBox;
@@ -215,7 +212,7 @@ bool Result_RoomUserGet() {
     if (!listed) {
         const int row = tables::push(roomUsers);
         gRoom_UserID[row] = gUserID;
-        gRoom_UserName[row] = gUserName;
+        gRoom_UserName[row] = asTyped(gUserName);
         gRoom_FBID[row] = CStr(gGirlNo);
         if (replyHolds(fieldsEnd(own, ownFields))) {
             in.read(gRoom_WorldTopTrainer[row], gRoom_WorldTopHorse[row], gRoom_RegionTopTrainer[row],
@@ -224,7 +221,6 @@ bool Result_RoomUserGet() {
         gRoom_INT[row] = gUserINT;
         gRoom_G1[row] = gUserG1;
     }
-    for (int row = 1; row < tables::size(roomUsers); ++row) gRoom_UserName[row] = TxtF::asTyped(gRoom_UserName[row]);
     SortRoomUser();
     gGetRoomUserRefreshTime = DateToStr(NowAddSec(60));
     return true;

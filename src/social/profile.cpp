@@ -127,7 +127,7 @@ struct Scene : Screen {
             const Draw2F::Font font = Draw2F::fitted(words, float(width), {1.1f, 1.1f, 11});
             DrawText1(words, float(left + x), float(top + y), float(width), 50, font, ink, Draw2F::MiddleLeft);
         };
-        text(TxtF::asTyped(gUserName), 480, 203, 510);
+        text(asTyped(gUserName), 480, 203, 510);
         text(TxtF::User_ID, 480, 293, 210);
         text(grouped(gUserID), 700, 293, 300);
         text(TxtF::User_Password, 480, 392, 210);

@@ -70,7 +70,7 @@ struct Scene : Screen {
             toJoin.number(gGroupList_INT[row]).number(gGroupList_G1[row]);
             toJoin.button(ButGroupList_Invite[row], Texbtn_yellow1, TxtF::Group_InviteRequest);
         }
-        toJoin.end();
+        toJoin.end("Group_NoneRecruits");
     }
 
     // The player's own: who and what it is at the left, its records and funds beside it, and below them what can be done.
@@ -92,7 +92,7 @@ struct Scene : Screen {
             top += 54;
         }
         write(TxtF::Group_PrivateNotice, 110, 640, 740, 0.95f, pale);
-        const std::string memo = gGroupInfo_PrivateNotice.empty() ? "-" : TxtF::asTyped(gGroupInfo_PrivateNotice);
+        const std::string memo = gGroupInfo_PrivateNotice.empty() ? "-" : asTyped(gGroupInfo_PrivateNotice);
         Draw2F::DrawText1(memo, 110, 695, 740, 120, Draw2F::fittedLines(memo, 740, 120, {0.95f, 0.95f, 11}, 0.6f),
                           {1, 1, 1, 1}, Draw2F::UpperLeft, true);
         drawRecords();

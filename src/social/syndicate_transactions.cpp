@@ -89,9 +89,7 @@ bool Result_GroupList() {
     } else {
         gGRPID = 0;
         gUserGroupInfo = ToJoin;
-        for (int row : ReplyReader{1}.countedRows(syndicatesToJoin)) {
-            for (auto* name : {&gGroupList_Name, &gGroupList_UserName}) (*name)[row] = TxtF::asTyped((*name)[row]);
-        }
+        ReplyReader{1}.countedRows(syndicatesToJoin);
     }
     gGroupInfo_InviteMemberRefresh = gGroupInfo_GroupMemberRefresh = false;
     gGroupAction = gGroupMsg = 0;
@@ -139,8 +137,7 @@ bool Result_GroupAddRequest() {
 bool Result_GroupRequestList() {
     if (!replyHolds(rowsEnd(0, joinRequests))) return false;
     tables::clear(joinRequests);
-    for (int row : ReplyReader().countedRows(joinRequests))
-        gGroupRequest_UserName[row] = TxtF::asTyped(gGroupRequest_UserName[row]);
+    ReplyReader().countedRows(joinRequests);
     gGroupInfo_InviteMember = std::max(tables::size(joinRequests) - 1, 0);
     gGroupInfo_InviteMemberRefresh = true;
     gUserGroupInfo = Requests;
@@ -151,7 +148,7 @@ void forgetApplicant() { DeleteUserGroupRequest(gGroupRequestAccept_UserID); }
 
 bool Result_GroupRequestAccept() {
     if (!replyHolds(1)) return false;
-    notice("Group_RequestAcceptSuccess", {TxtF::asTyped(ArrayStr(gArr, 0, true))});
+    notice("Group_RequestAcceptSuccess", {asTyped(ArrayStr(gArr, 0, true))});
     forgetApplicant();
     gGroupInfo_Member = std::min(gGroupInfo_Member + 1, gGroupInfo_MaxMember);
     gGroupInfo_GroupMemberRefresh = false;
@@ -183,8 +180,7 @@ bool Result_GroupChangeInfo() {
 bool Result_GroupMemberList() {
     if (!replyHolds(rowsEnd(0, members))) return false;
     tables::clear(members);
-    for (int row : ReplyReader().countedRows(members))
-        gGroupMember_UserName[row] = TxtF::asTyped(gGroupMember_UserName[row]);
+    ReplyReader().countedRows(members);
     gGroupInfo_GroupMemberRefresh = true;
     SortGroupMemberList();
     if (!gGroupInfo_isChatConnect) gUserGroupInfo = Members;
@@ -322,8 +318,8 @@ bool Result_GroupChampFightDetail() {
     tables::clear(fighters1);
     tables::clear(fighters2);
     ReplyReader in{1};
-    in.read(gChampFightDetail_Credits, gChampFightDetail_Coin, gChampFightDetail_GRP_ID_1).text(gChampFightDetail_GRP_Name_1);
-    in.read(gChampFightDetail_GRP_ID_2).text(gChampFightDetail_GRP_Name_2);
+    in.read(gChampFightDetail_Credits, gChampFightDetail_Coin, gChampFightDetail_GRP_ID_1).name(gChampFightDetail_GRP_Name_1);
+    in.read(gChampFightDetail_GRP_ID_2).name(gChampFightDetail_GRP_Name_2);
     for (int left = rowsAt(in.at++); left > 0; --left) {
         std::int64_t side;
         in.read(side);
@@ -356,7 +352,7 @@ constexpr Refusal admissionRefusals[] = {
     {"3", "", {}, [] { notice("Group_MemberFull", {ArrayInt(gArr, 1)}); }},
     {"4", "", {}, hasLeft},
     {"5", "", {}, isInAnother},
-    {"6", "", {}, [] { notice("Group_UserinGroup", {TxtF::asTyped(ArrayStr(gArr, 1, true))}); }},
+    {"6", "", {}, [] { notice("Group_UserinGroup", {asTyped(ArrayStr(gArr, 1, true))}); }},
     {"7", "User_UserIDNotFound"},
     {"6,7", "", {}, forgetApplicant},
 };

@@ -39,10 +39,10 @@ void drawControls() {
                       Draw2F::Middle);
     const MaterialCount count = materialCount(FourStar);
     material.control = count.found > 0 ? tutorial::Control::Material : tutorial::Control::None;
-    material.place(420, 710, Texitemicon_bg.width(), Texitemicon_bg.height());
+    material.place(403, 710, Texitemicon_bg.width(), Texitemicon_bg.height());
     const bool pulses = tutorial::awaits(material.control);
     if (pulses) Draw2F::ShrinkStart(2, 0.5f);
-    DrawCard_Up(FourStar, 420, 710, look, gHORLevel[target], gHORRegisterRaceCount[target] != 0, count.found, count.marked,
+    DrawCard_Up(FourStar, 403, 710, look, gHORLevel[target], gHORRegisterRaceCount[target] != 0, count.found, count.marked,
                 count.needed, material.pressed());
     if (pulses) Draw2F::ShrinkEnd();
     const bool ready = materialCount(SameHorse).complete() && count.complete();

@@ -81,11 +81,14 @@ void cardTapped(int row) {
     getBreakDownObtain();
 }
 
-// Looks at the first ten of the roster, which are the lowest.
+// Looks at the first ten that the list shows, which are the lowest.
 void selectLowest() {
     clearHighLight();
-    for (int row = 1; row <= std::min(10, gHORID.size() - 1); ++row) {
-        if (gHORGradePer[row] <= 4 && regionShown(gHORRegion[row]) && gHORRegisterRaceCount[row] == 0) pick(row);
+    int seen = 0;
+    for (int row = 1; row < gHORID.size() && seen < mostBreakDown; ++row) {
+        if (!regionShown(gHORRegion[row]) || gHORRegisterRaceCount[row] > 0) continue;
+        ++seen;
+        if (gHORGradePer[row] <= 4) pick(row);
     }
     getBreakDownObtain();
     if (gNoofHighLight == 0) toast("HorseSp_SelectStar4Horse");

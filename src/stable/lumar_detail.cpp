@@ -15,6 +15,9 @@
 #include "text/txtf.h"
 
 #include <algorithm>
+#include <array>
+#include <span>
+#include <string_view>
 
 using namespace PubF;
 
@@ -92,14 +95,21 @@ void drawValues(int row) {
 
 // Advice.
 
-struct Advice {
+// All tips of one size, which the longest decides. Without any there is no heading either.
+void drawTips(const std::string& heading, std::span<const std::string_view> tips) {
+    if (tips.empty()) return;
+    constexpr float room = 800;
+    constexpr Draw2F::Font largest{0.9f, 1, 0};
     int top = 742;
-    void heading(const std::string& text) { line(text, {0, 0, 0, 1}); }
-    void line(const std::string& text, const Color& color = gColorBrownL) {
-        DrawText1(text, 935, float(top), 820, 44, fitted(text, 800, {0.9f, 1, 0}), color, Draw2F::MiddleLeft);
+    const auto line = [&](std::string_view text, const Draw2F::Font& font, const Color& color) {
+        DrawText1(text, 935, float(top), 820, 44, font, color, Draw2F::MiddleLeft);
         top += 40;
-    }
-};
+    };
+    line(heading, fitted(heading, room, largest), {0, 0, 0, 1});
+    Draw2F::Font font = largest;
+    for (const std::string_view tip : tips) font = fitted(tip, room, font);
+    for (const std::string_view tip : tips) line(tip, font, gColorBrownL);
+}
 
 // For which races her wins and her level suggest to enter.
 std::string raceAdvice(int row) {
@@ -118,32 +128,37 @@ std::string raceAdvice(int row) {
     return TxtF::Register_Tip[2] + races;
 }
 
-void adviseOnTraining(Advice& advice, int row) {
-    advice.heading(TxtF::Training_Hint);
+void adviseOnTraining(int row) {
     const Abilities now = rosterAbilities(row), most = rosterMaxAbilities(row);
+    std::array<std::string_view, std::tuple_size_v<Abilities>> tips;
+    std::size_t count = 0;
     for (std::size_t k = 0; k < now.size(); ++k) {
-        if (float(now[k]) < 0.8f * float(most[k])) advice.line(TxtF::Training_Tip[10 + std::int64_t(k)]);
+        if (float(now[k]) < 0.8f * float(most[k])) tips[count++] = TxtF::Training_Tip[10 + std::int64_t(k)];
     }
+    drawTips(TxtF::Training_Hint, {tips.data(), count});
 }
 
-void adviseOnEntry(Advice& advice, int row) {
-    advice.heading(TxtF::Register_Hint);
-    if (gHORRegisterRaceCount[row] >= 1) return advice.line(TxtF::Register_Tip[3]);
+void adviseOnEntry(int row) {
+    if (gHORRegisterRaceCount[row] >= 1) {
+        const std::string_view tips[] = {TxtF::Register_Tip[3]};
+        return drawTips(TxtF::Register_Hint, tips);
+    }
     constexpr int steps[] = {115, 110, 100, 80, 70};   // from tip 3 on
     const auto step = std::ranges::find_if(steps, [&](int least) { return gHORTrainTime2[row] >= least; });
-    advice.line(TxtF::Training_Tip[3 + (step - steps)]);
-    advice.line(TxtF::Register_Tip[1]);
-    advice.line(raceAdvice(row));
+    const std::string races = raceAdvice(row);
+    const std::string_view tips[] = {TxtF::Training_Tip[3 + (step - steps)], TxtF::Register_Tip[1], races};
+    drawTips(TxtF::Register_Hint, tips);
+}
+
+void adviseOnAdvancement() {
+    const std::string_view tips[] = {TxtF::GirlUp_Tip[1], TxtF::GirlUp_Tip[2]};
+    drawTips(TxtF::GirlUp_Hint, tips);
 }
 
 void drawAdvice(int row) {
-    Advice advice;
-    if (gShowGirlType == Detail::Training) adviseOnTraining(advice, row);
-    if (gShowGirlType == Detail::RaceEntry) adviseOnEntry(advice, row);
-    if (gShowGirlType != Detail::Advancement) return;
-    advice.heading(TxtF::GirlUp_Hint);
-    advice.line(TxtF::GirlUp_Tip[1]);
-    advice.line(TxtF::GirlUp_Tip[2]);
+    if (gShowGirlType == Detail::Training) adviseOnTraining(row);
+    if (gShowGirlType == Detail::RaceEntry) adviseOnEntry(row);
+    if (gShowGirlType == Detail::Advancement) adviseOnAdvancement();
 }
 
 }  // namespace

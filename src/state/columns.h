@@ -25,7 +25,7 @@
 struct Column {
     enum Form : char {
         Plain,
-        Text,      // in the transport form: names and whatever people write
+        Text,      // in the transport form: names and whatever people write; marks in it don't colour it
         Date,      // seconds from now, kept as a date string
         Own        // no field of a reply; so are columns that can't come in one, such as buttons
     };
@@ -46,7 +46,7 @@ struct Column {
         : cells(itsCells), type(&typeOf<Cells>), form(readable<Cells> ? itsForm : Own) {}
 
     void read(int row, const std::string& field) const {
-        if (form == Text) type->assign(cells, row, PubF::gUTF8ToStr(field));
+        if (form == Text) type->assign(cells, row, PubF::asTyped(PubF::gUTF8ToStr(field)));
         else if (form == Date) type->assign(cells, row, PubF::DateToStr(PubF::NowAddSec(PubF::toInt64(field))));
         else type->assign(cells, row, field);
     }

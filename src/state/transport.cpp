@@ -70,6 +70,16 @@ std::string gUTF8ToStr(std::string_view field) {
     return validUtf8(bytes);
 }
 
+std::string asTyped(std::string_view text) {
+    constexpr std::string_view joiner = "\u2060";
+    std::string shown;
+    for (std::size_t i = 0; i < text.size(); ++i) {
+        shown += text[i];
+        if (text[i] == '<' && !text.substr(i + 1).starts_with(joiner)) shown += joiner;
+    }
+    return shown;
+}
+
 std::string gIntToHex(int value) {
     if (value < 0 || value > 255) return "00";
     return {"0123456789ABCDEF"[value / 16], "0123456789ABCDEF"[value % 16]};

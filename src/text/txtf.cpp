@@ -1,6 +1,7 @@
 // Messages by key, the language switch and system messages.
 #include "text/txtf.h"
 
+#include "engine/log.h"
 #include "state/language.h"
 #include "state/records.h"
 #include "text/fill.h"
@@ -47,7 +48,11 @@ static std::string translate(std::string_view key, std::span<const Field> fields
     return key.starts_with(refusal) && key != refusal ? translate(refusal, fields) : "";
 }
 
-std::string getMsg(std::string_view key, Fields fields) { return translate(key, {fields.begin(), fields.size()}); }
+std::string getMsg(std::string_view key, Fields fields) {
+    std::string text = translate(key, {fields.begin(), fields.size()});
+    if (text.empty()) engine::mistake("no text for", key);
+    return text;
+}
 
 std::optional<std::string> Msg_CHI(std::string_view key, Fields fields) { return message(CHI, key, fields); }
 std::optional<std::string> Msg_ENG(std::string_view key, Fields fields) { return message(ENG, key, fields); }
@@ -84,16 +89,6 @@ void Init_Language() {
     init(current());
 }
 
-std::string asTyped(std::string_view text) {
-    constexpr std::string_view joiner = "\u2060";
-    std::string shown;
-    for (std::size_t i = 0; i < text.size(); ++i) {
-        shown += text[i];
-        if (text[i] == '<' && !text.substr(i + 1).starts_with(joiner)) shown += joiner;
-    }
-    return shown;
-}
-
 std::string ChangeSystemMessage(std::string_view message, std::int64_t sender) {
     constexpr std::int64_t system = 888888888;
     constexpr int mostFields = 15;
@@ -101,12 +96,12 @@ std::string ChangeSystemMessage(std::string_view message, std::int64_t sender) {
         const PubF::Fields items = PubF::getData2(message, "~");
         if (PubF::ArrayStr(items, 0) == "STM") {
             std::vector<Field> fields;
-            for (int i = 0; i < mostFields; ++i) fields.emplace_back(asTyped(PubF::ArrayStr(items, i + 2, true)));
+            for (int i = 0; i < mostFields; ++i) fields.emplace_back(PubF::asTyped(PubF::ArrayStr(items, i + 2, true)));
             std::string text = translate(PubF::ArrayStr(items, 1), fields);
             if (!text.empty()) return text;
         }
     }
-    return asTyped(PubF::gUTF8ToStr(message));
+    return PubF::asTyped(PubF::gUTF8ToStr(message));
 }
 
 }  // namespace TxtF

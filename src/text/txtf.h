@@ -40,7 +40,8 @@ struct Field {
 using Fields = std::initializer_list<Field>;
 
 // The message in the current language, in English where that lacks it: getMsg("Login_MaxLogin", {3}). A field that
-// isn't given is "". A "Register_Message" with an unknown number is a general refusal; any other unknown key gives "".
+// isn't given is "". A "Register_Message" with an unknown number is a general refusal; any other unknown
+// key is a mistake and gives "".
 std::string getMsg(std::string_view key, Fields fields = {});
 
 // One language's own message, none when its table lacks the key.
@@ -62,7 +63,5 @@ void Init_Spain();
 // What to show for a chat line or mail: a system message ("STM~key~field~..~") of the system's own senders in the
 // reader's language, any other text as it was written.
 std::string ChangeSystemMessage(std::string_view message, std::int64_t sender);
-// What people write, with an invisible character in whatever would be read as markup.
-std::string asTyped(std::string_view text);
 
 }  // namespace TxtF

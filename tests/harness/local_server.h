@@ -17,7 +17,8 @@ public:
     std::string settings() const { return folder.path() + "/game.conf"; }   // leads a client here
     // A command as on its standard input; what it has printed up to its "ok", none when it doesn't know the command.
     std::string command(std::string_view line);
-    void restart();                                 // as after a crash: only the accounts file stays
+    // As after a crash: only the accounts file stays, and the game has to be opened anew.
+    void restart();
     std::string violations() const;                 // what its clients did wrong
 
 private:

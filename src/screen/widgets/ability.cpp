@@ -13,6 +13,8 @@
 #include "text/txtf.h"
 
 #include <algorithm>
+#include <span>
+#include <utility>
 
 namespace PubF {
 namespace {
@@ -32,13 +34,25 @@ enum BadgeSet { Large, Framed, Plain };
 constexpr const Texture* badges[][grades] = {GRADES(Texlv_), GRADES(Texcard_lv_), GRADES(Texicon_skill_)};
 #undef GRADES
 
-// The name of a column, so wide at most. All names of a row stand on one height, whether they had to shrink or not.
-void drawName(const std::string& name, int left, int top, int width, int room, float size, const Color& color) {
-    DrawText1(name, float(left), float(top), float(width), 43 * size, Draw2F::fitted(name, float(room), {size, size, 0}),
-              color, Draw2F::Middle);
+// The names of a row of columns, all as large as leaves some room between each and its neighbours.
+void drawNames(std::span<const std::string* const> names, int centre, int top, int spacing, float size, const Color& color) {
+    const float room = float(spacing - 10);
+    const auto widthOf = [&](const std::string* name) { return Draw2F::lineWidth(*name, {size, size, 0}); };
+    float before = widthOf(names.front()), widest = std::max(before, widthOf(names.back()));
+    for (const std::string* name : names.subspan(1)) {
+        const float width = widthOf(name);
+        widest = std::max(widest, (std::exchange(before, width) + width) / 2);
+    }
+    const float fitting = size * std::min(room / widest, 1.0f);
+    int x = centre - spacing;
+    for (const std::string* name : names) {
+        DrawText1(*name, float(x), float(top), 2 * float(spacing), 43 * size, {fitting, fitting, 0}, color, Draw2F::Middle);
+        x += spacing;
+    }
 }
 
-void drawGrade(std::int64_t value, const int (&steps)[grades - 1], BadgeSet set, int left, int top) {
+void drawGrade(std::int64_t value, const int (&steps)[grades - 1], int type, int left, int top) {
+    const BadgeSet set = type == 1 ? Large : type == 2 ? Framed : Plain;
     DrawTex1(*badges[set][std::ranges::upper_bound(steps, value) - steps], float(left), float(top));
 }
 
@@ -76,8 +90,6 @@ void DrawGirlValue(int position, int left, int top, std::string_view board, cons
         if (CheckTrainSuccess(board, 0, std::string_view("ABCDE").substr(std::size_t(k), 1)) > 0) {
             Draw2F::DrawTex3(Texicon_fire, x + 12, top, {0, 2, 0, 0});
         }
-        drawName(*names[k], x - 10, top + 85, 150, spacing - 10, caption, gColorBrownL);
-
         // Red below 60 % of the maximum, amber below 80 %.
         const bool low = float(most) * 0.6f > float(v), middle = !low && float(most) * 0.8f > float(v);
         const std::string number = CStr(v);
@@ -87,6 +99,7 @@ void DrawGirlValue(int position, int left, int top, std::string_view board, cons
         DrawLevel(v, x + 23, top + 202, 3);
         if (position != 3) Draw_UpDownArrow(x + 90, top + 140, old[std::size_t(k)], v);
     }
+    drawNames(names, left + 65, top + 85, spacing, caption, gColorBrownL);
 }
 
 void DrawGirlValue(int position, int left, int top, std::string_view board, const Abilities& value, const Abilities& maximum) {
@@ -94,10 +107,12 @@ void DrawGirlValue(int position, int left, int top, std::string_view board, cons
 }
 
 void DrawLevel(std::int64_t level, int left, int top, int type) {
-    drawGrade(level, abilitySteps, type == 1 ? Large : type == 2 ? Framed : Plain, left, top);
+    drawGrade(level, abilitySteps, type, left, top);
 }
 
-void DrawLevel2(std::int64_t level, int left, int top) { drawGrade(level, aptitudeSteps, Plain, left, top); }
+void DrawLevel2(std::int64_t level, int left, int top, int type) {
+    drawGrade(level, aptitudeSteps, type, left, top);
+}
 
 void Draw_UpDownArrow(int left, int top, std::int64_t old, std::int64_t now) {
     if (now != old) Draw2F::DrawTex3(now > old ? Texarrow_up : Texarrow_down, left, top, {0, 1.5f, 0, 0.3f});
@@ -108,33 +123,36 @@ void DrawGirlDistance(int type, int left, int top, const Aptitudes& value, int t
     const bool full = type == 1 || type == 3 || (type >= 5 && type <= 7);
     const int spacing = full ? 130 : 110, row2 = top + (full ? 110 : 100), row3 = row2 + 110;
     const float size = full ? 0.8f : 0.7f;
-    const auto cell = [&](const std::string& caption, const Texture& box, int now, int before, int column, int y) {
+    using Names = const std::string* const[];
+    const auto captions = [&](std::span<const std::string* const> names, int y) {
+        drawNames(names, left + 70, y - 10, spacing, size, full ? black : gColorBrownL);
+    };
+    const auto cell = [&](const Texture& box, int now, int before, int column, int y) {
         const int x = left + column * spacing;
-        drawName(caption, x - 20, y - 10, 180, spacing - 10, size, full ? black : gColorBrownL);
         DrawTex1(box, float(x + 20), float(y + 35), 100, 60);
         DrawLevel2(now, x + 30, y + (y == top ? 42 : 45));
         Draw_UpDownArrow(x + 100, y + 22, before, now);
     };
 
-    const std::string* const distances[] = {&TxtF::HorseDetail_Distance1, &TxtF::HorseDetail_Distance2,
-                                            &TxtF::HorseDetail_Distance3, &TxtF::HorseDetail_Distance4};
+    captions(Names{&TxtF::HorseDetail_Distance1, &TxtF::HorseDetail_Distance2, &TxtF::HorseDetail_Distance3,
+                   &TxtF::HorseDetail_Distance4}, top);
     for (int i = 0; i < 4; ++i) {
-        cell(*distances[i], Texpopup_statusinfo_blue, value.distance[std::size_t(i)], old.distance[std::size_t(i)], i, top);
+        cell(Texpopup_statusinfo_blue, value.distance[std::size_t(i)], old.distance[std::size_t(i)], i, top);
     }
+    const Names ground = {&TxtF::HorseDetail_Green,  &TxtF::HorseDetail_Dirt,   &TxtF::HorseDetail_Skill1,
+                          &TxtF::HorseDetail_Skill2, &TxtF::HorseDetail_Skill3, &TxtF::HorseDetail_Skill4};
+    captions(std::span(ground).first(full ? 6 : 2), row2);
+    cell(Texpopup_statusinfo_green, value.green, old.green, 0, row2);
+    cell(Texpopup_statusinfo_brown, value.dirt, old.dirt, 1, row2);
     if (full) {
         DrawText1(TxtF::HorseDetail_Distance, 1456, float(top), 260, 60, {size, size, 0}, black, 1);
         DrawText1(getTopDistanceRange(topDistance), 1456, float(top + 40), 260, 56, {0.9f, 0.9f, 1},
                   value.green >= value.dirt ? Color{0, 0.4f, 0, 1} : gColorBrown, 4);
-    }
-    cell(TxtF::HorseDetail_Green, Texpopup_statusinfo_green, value.green, old.green, 0, row2);
-    cell(TxtF::HorseDetail_Dirt, Texpopup_statusinfo_brown, value.dirt, old.dirt, 1, row2);
-    if (full) {
-        const std::string* const skills[] = {&TxtF::HorseDetail_Skill1, &TxtF::HorseDetail_Skill2, &TxtF::HorseDetail_Skill3,
-                                             &TxtF::HorseDetail_Skill4, &TxtF::HorseDetail_Skill5, &TxtF::HorseDetail_Skill6,
-                                             &TxtF::HorseDetail_Skill7, &TxtF::HorseDetail_Skill8};
+        captions(Names{&TxtF::HorseDetail_Skill5, &TxtF::HorseDetail_Skill6, &TxtF::HorseDetail_Skill7,
+                       &TxtF::HorseDetail_Skill8}, row3);
         for (int i = 0; i < 8; ++i) {
-            cell(*skills[i], Texpopup_statusinfo_blue, value.skill[std::size_t(i)], old.skill[std::size_t(i)],
-                 i < 4 ? i + 2 : i - 4, i < 4 ? row2 : row3);
+            cell(Texpopup_statusinfo_blue, value.skill[std::size_t(i)], old.skill[std::size_t(i)], i < 4 ? i + 2 : i - 4,
+                 i < 4 ? row2 : row3);
         }
     }
     if (method.empty()) return;

@@ -39,9 +39,9 @@ void DrawGirlDistance(int lType, int lLeft, int lTop, const Aptitudes& lValue, i
 void DrawGirlDistance(int lType, int lLeft, int lTop, const Aptitudes& lValue, int lTopDistance,
                       std::string_view lRunningMethod);
 
-// The grade, g to ss1, of an ability (type 1 large, 2 framed, else plain) and of an aptitude.
+// The grade, g to ss1, of an ability and of an aptitude (type 1 large, 2 framed, else plain).
 void DrawLevel(std::int64_t lLevel, int lLeft, int lTop, int lType);
-void DrawLevel2(std::int64_t lLevel, int lLeft, int lTop);
+void DrawLevel2(std::int64_t lLevel, int lLeft, int lTop, int lType = 3);
 // An arrow up or down, nothing when the values are equal.
 void Draw_UpDownArrow(int lLeft, int lTop, std::int64_t lOldValue, std::int64_t lNewValue);
 // Method 1 to 4 as the chosen one of four dots; size 1 is the picture's own, 2 is 210 by 50.

@@ -135,7 +135,7 @@ But DrawCard_Up(int type, int left, int top, const LumarLook& look, std::int64_t
         DrawText1(CStr(level), x + 55, y - 28, 130, 42, {0.9f, 0.9f, 11}, black, 0);
     }
     const std::string_view name = herself ? look.name : std::string_view(TxtF::GirlUp_GirlStar[look.grade]);
-    DrawText1(name, x + 16, y + 143, 300, 44, Draw2F::fitted(name, 138, {0.8f, 0.8f, 0}), black, Draw2F::MiddleLeft);
+    DrawText1(name, x + 16, y + 139, 300, 44, Draw2F::fitted(name, 138, {0.8f, 0.8f, 0}), black, Draw2F::MiddleLeft);
     return button;
 }
 

@@ -233,6 +233,7 @@ static const TextMsg msg[] = {
 {"Group_NameExists", "組織名稱已有人使用，請選用其他名稱\n"},
 {"Group_NewLeader", "組織新首領{blue}{1}{/}\n"},
 {"Group_NoAttend", "你還未加入組織\n"},
+{"Group_NoneRecruits", "暫時沒有組織招收會員"},
 {"Group_NoofSenior", "組織{blue}高級會員{/}最多{blue}8{/}人\n"},
 {"Group_NoofSubLeader", "組織{blue}副首領{/}最多{blue}3{/}人\n"},
 {"Group_NotInviteMember", "這個組織暫時不招收會員\n"},
@@ -310,6 +311,8 @@ static const TextMsg msg[] = {
 {"InputName_InputEnglish", "名字只可使用英文\n"},
 {"InputName_InvalidWord", "名字含有不適用的字元\n"},
 {"Item_ChangeColorFinish", "裝備已經換上新顏色\n"},
+{"Item_ConfirmColor", "是否更換{blue}{1}{/}的裝備顏色?\n需要{blue}{2}{/}枚金幣\n"},
+{"Item_ConfirmUpgrade", "是否升級{blue}{1}{/}的裝備?\n需要{blue}{2}{/}枚金幣\n"},
 {"Item_NoEnough", "{yellow}{User_Item[#1]}{/}存貨不足夠\n存貨:{2}\n"},
 {"Item_NotEnough", "{blue}{User_Item[#1]}{/}存貨不足夠\n"},
 {"Item_UpgradeFinish", "裝備升級完成\n"},
@@ -752,7 +755,7 @@ static const TextMsg msg[] = {
 {"User_UserIDNotFound", "馬主編號不存在\n"},
 {"Welcome_Email_Detail", "歡迎進入【Galvory】的世界\n如有任何問題\n請到Facebook專頁瀏覽\n"},
 {"Welcome_Email_Title", "歡迎進入【Galvory】的世界\n"},
-{"Workshop_NoFragments", "還沒有碎片\n"},
+{"Workshop_NoFragments", "還沒有4星或5星碎片\n"},
 };
 
 static const TextName name[] = {

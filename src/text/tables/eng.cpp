@@ -232,6 +232,7 @@ static const TextMsg msg[] = {
 {"Group_NameExists", "This Syndicate name is already taken.\n"},
 {"Group_NewLeader", "The new Syndicate President is {blue}{1}{/}\n"},
 {"Group_NoAttend", "You have to join a syndicate first.\n"},
+{"Group_NoneRecruits", "No Syndicate is looking for members right now."},
 {"Group_NoofSenior", "The maximum number of Syndicate {blue}Elders {/} is {blue}8{/} people.\n"},
 {"Group_NoofSubLeader", "The maximum number of Syndicate {blue}Co-Leaders{/} is {blue}3{/} people.\n"},
 {"Group_NotInviteMember", "The Syndicate is currently not recruiting.\n"},
@@ -309,6 +310,8 @@ static const TextMsg msg[] = {
 {"InputName_InputEnglish", "Please use English characters only.\n"},
 {"InputName_InvalidWord", "The name contains characters or words that can't be used.\n"},
 {"Item_ChangeColorFinish", "The gear shines in its new colour.\n"},
+{"Item_ConfirmColor", "Change the colours of {blue}{1}{/}'s gear?\nIt takes {blue}{2}{/} coins.\n"},
+{"Item_ConfirmUpgrade", "Upgrade {blue}{1}{/}'s gear?\nIt takes {blue}{2}{/} coins.\n"},
 {"Item_NoEnough", "{yellow}{User_Item[#1]}{/} Not enough Stock\nStock:{2}\n"},
 {"Item_NotEnough", "Insufficient stock of {blue}{User_Item[#1]}{/}.\n"},
 {"Item_UpgradeFinish", "The gear has been upgraded!\n"},
@@ -751,7 +754,7 @@ static const TextMsg msg[] = {
 {"User_UserIDNotFound", "There is no player with this ID.\n"},
 {"Welcome_Email_Detail", "Welcome to [Galvory]!\nFor any information and queries, please visit our\nFacebook page [Galvory]\n"},
 {"Welcome_Email_Title", "Welcome to [Galvory]!\n"},
-{"Workshop_NoFragments", "You have no fragments yet.\n"},
+{"Workshop_NoFragments", "You have no 4-star or 5-star fragments yet.\n"},
 };
 
 static const TextName name[] = {

@@ -238,6 +238,7 @@ static const TextMsg msg[] = {
 {"Group_NameExists", "この名前のシンジケートはもうあります。別の名前にしてください。\n"},
 {"Group_NewLeader", "シンジケートの新しいリーダーは{blue}{1}{/}さんです！\n"},
 {"Group_NoAttend", "先にシンジケートに加入してください。\n"},
+{"Group_NoneRecruits", "メンバー募集中のシンジケートはありません。"},
 {"Group_NoofSenior", "シンジケート{blue}長老{/}の最大数は{blue}8{/}人です。\n"},
 {"Group_NoofSubLeader", "シンジケート{blue}サブリーダー{/}の最大数は{blue}3人{/}です。\n"},
 {"Group_NotInviteMember", "このシンジケートは現在、新メンバーを募集していません。\n"},
@@ -315,6 +316,8 @@ static const TextMsg msg[] = {
 {"InputName_InputEnglish", "使える文字は英字だけです。\n"},
 {"InputName_InvalidWord", "使えない文字または言葉が含まれています。\n"},
 {"Item_ChangeColorFinish", "馬具の色を変更しました。\n"},
+{"Item_ConfirmColor", "{blue}{1}{/}の馬具の色を変更しますか？\nコインが{blue}{2}{/}枚必要です。\n"},
+{"Item_ConfirmUpgrade", "{blue}{1}{/}の馬具を強化しますか？\nコインが{blue}{2}{/}枚必要です。\n"},
 {"Item_NoEnough", "{yellow}{User_Item[#1]}{/}が足りません\n在庫:{2}\n"},
 {"Item_NotEnough", "{blue}{User_Item[#1]}{/}の在庫が不足しています。\n"},
 {"Item_UpgradeFinish", "馬具を強化しました！\n"},
@@ -757,7 +760,7 @@ static const TextMsg msg[] = {
 {"User_UserIDNotFound", "この馬主番号は見つかりません。\n"},
 {"Welcome_Email_Detail", "【Galvory アーケード】へようこそ\nご不明な点がございましたら\n私たちのFacebookページ「Galvory」をご覧ください\n"},
 {"Welcome_Email_Title", "【Galvory アーケード】へようこそ\n"},
-{"Workshop_NoFragments", "欠片はまだありません。\n"},
+{"Workshop_NoFragments", "4つ星や5つ星の欠片はまだありません。\n"},
 };
 
 static const TextName name[] = {

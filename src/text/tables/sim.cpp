@@ -227,6 +227,7 @@ static const TextMsg msg[] = {
 {"Group_NameExists", "组织名称已有人使用，请选用其他名称\n"},
 {"Group_NewLeader", "组织新首领{blue}{1}{/}\n"},
 {"Group_NoAttend", "你还未加入组织\n"},
+{"Group_NoneRecruits", "暂时没有组织招收会员"},
 {"Group_NoofSenior", "组织{blue}高级会员{/}最多{blue}8{/}人\n"},
 {"Group_NoofSubLeader", "组织{blue}副首领{/}最多{blue}3{/}人\n"},
 {"Group_NotInviteMember", "这个组织暂时不招收会员\n"},
@@ -304,6 +305,8 @@ static const TextMsg msg[] = {
 {"InputName_InputEnglish", "名字只可使用英文\n"},
 {"InputName_InvalidWord", "名字含有不适用的字符\n"},
 {"Item_ChangeColorFinish", "装备已经换上新颜色\n"},
+{"Item_ConfirmColor", "是否更换{blue}{1}{/}的装备颜色?\n需要{blue}{2}{/}枚金币\n"},
+{"Item_ConfirmUpgrade", "是否升级{blue}{1}{/}的装备?\n需要{blue}{2}{/}枚金币\n"},
 {"Item_NoEnough", "{yellow}{User_Item[#1]}{/}存货不足够\n存货:{2}\n"},
 {"Item_NotEnough", "{blue}{User_Item[#1]}{/}存货不足够\n"},
 {"Item_UpgradeFinish", "装备升级完成\n"},
@@ -746,7 +749,7 @@ static const TextMsg msg[] = {
 {"User_UserIDNotFound", "经理人编号不存在\n"},
 {"Welcome_Email_Detail", "欢迎进入【Galvory】的世界\n如有任何问题\n请到Facebook专页浏览\n"},
 {"Welcome_Email_Title", "欢迎进入【Galvory】的世界\n"},
-{"Workshop_NoFragments", "还没有碎片\n"},
+{"Workshop_NoFragments", "还没有4星或5星碎片\n"},
 };
 
 static const TextName name[] = {

@@ -238,6 +238,7 @@ static const TextMsg msg[] = {
 {"Group_NameExists", "Ya existe un Sindicato con ese nombre. Elige otro.\n"},
 {"Group_NewLeader", "El nuevo Presidente del Sindicato es {blue}{1}{/}\n"},
 {"Group_NoAttend", "Primero debes unirte a un sindicato.\n"},
+{"Group_NoneRecruits", "Ningún sindicato busca miembros ahora."},
 {"Group_NoofSenior", "El número máximo de {blue}Ancianos {/}del Sindicato es {blue}8{/} personas.\n"},
 {"Group_NoofSubLeader", "El número máximo de {blue}Co-Líderes{/} del Sindicato es {blue}3{/} personas.\n"},
 {"Group_NotInviteMember", "El Sindicato no está reclutando por ahora.\n"},
@@ -315,6 +316,8 @@ static const TextMsg msg[] = {
 {"InputName_InputEnglish", "Solo se admiten caracteres en inglés.\n"},
 {"InputName_InvalidWord", "El nombre contiene caracteres o palabras no permitidos.\n"},
 {"Item_ChangeColorFinish", "El color del equipo ha cambiado.\n"},
+{"Item_ConfirmColor", "¿Cambiar el color del equipo de {blue}{1}{/}?\nCuesta {blue}{2}{/} monedas.\n"},
+{"Item_ConfirmUpgrade", "¿Mejorar el equipo de {blue}{1}{/}?\nCuesta {blue}{2}{/} monedas.\n"},
 {"Item_NoEnough", "{yellow}{User_Item[#1]}{/} no tiene suficiente stock\nStock: {2}\n"},
 {"Item_NotEnough", "Stock insuficiente de {blue}{User_Item[#1]}{/}.\n"},
 {"Item_UpgradeFinish", "Mejora del equipo completada.\n"},
@@ -757,7 +760,7 @@ static const TextMsg msg[] = {
 {"User_UserIDNotFound", "ID de Jugador no encontrado.\n"},
 {"Welcome_Email_Detail", "¡Te damos la bienvenida a [Galvory]!\nSi tienes dudas o quieres más información,\nvisita nuestra página de Facebook [Galvory]\n"},
 {"Welcome_Email_Title", "¡Te damos la bienvenida a [Galvory]!\n"},
-{"Workshop_NoFragments", "Aún no tienes fragmentos.\n"},
+{"Workshop_NoFragments", "Aún no tienes fragmentos de 4 o 5 estrellas.\n"},
 };
 
 static const TextName name[] = {
@@ -1262,7 +1265,7 @@ static const TextName name[] = {
 {&T::NewShop_SpecialBuy2, "Recomendado"},
 {&T::BuyInfo_Title, "Probabilidades de reclutamiento"},
 {&T::BuyInfo_Header1, "Normal"},
-{&T::BuyInfo_Header2, "Avanzado"},
+{&T::BuyInfo_Header2, "Premium"},
 {&T::BuyInfo_Header3, "Limitado"},
 {&T::Racing_Front, "Delante"},
 {&T::Racing_Back, "Detrás"},
