@@ -20,6 +20,8 @@ namespace {
 constexpr Vec3 chest{0, 0.9f, 0};              // above a runner's feet, in metres
 // Of the way from the picture's middle to its side, where panels lie; and for a runner who is alone in it.
 constexpr float wellInside = 0.68f, inTheMiddle = 0.3f;
+// The same way to the mini-map on the left, to the buttons on the right and down to the portraits.
+constexpr float miniMap = 0.76f, buttons = 0.95f, portraits = 0.6f;
 
 void moveToward(float& value, float target, float step) {
     value = value < target ? std::min(value + step, target) : std::max(value - step, target);
@@ -236,6 +238,18 @@ Director::Company Director::findCompany(const Runners& runners) const {
     return found;
 }
 
+// Degrees to the right that the camera turns, so that no panel covers a runner in the gate.
+float Director::turnToGate(const Runners& runners, Vec3 position, float right) const {
+    const float halfWidth = halfPicture(lMainCamera).x;
+    float least = -180, most = 180;
+    for (int n = 1; n <= gNoofRacingHorse; ++n) {
+        const float off = aside(position, runners.gRunHorse[n].position(), right);
+        least = std::max(least, off - degrees(std::atan(halfWidth * buttons)));
+        most = std::min(most, off + degrees(std::atan(halfWidth * miniMap)));
+    }
+    return least < most ? std::clamp(0.0f, least, most) : (least + most) / 2;
+}
+
 void Director::place(const Runners& runners, bool atOnce) {
     const bool running = gRacStatus == statusRunning;
     const Vec3 frontHorse = runners.gRunHorse[lCamFrontHorse].position() + chest;
@@ -271,9 +285,21 @@ void Director::place(const Runners& runners, bool atOnce) {
         const float off = aside(position, runners.gRunHorse[gRacRunSortHor[place]].position(), right + wanted.y);
         wanted.y += off - std::clamp(off, -side, side);
     }
-    const float below = direction(position, frontHorse).x - down;
-    const bool field = shot.look == Cue::Field;          // then the others lie on both sides of her
-    if (running) wanted.x = below - std::clamp(below, field ? -low : low / 2, low);
+    if (running) {
+        const float below = direction(position, frontHorse).x - down;
+        const bool field = shot.look == Cue::Field;      // then the others lie on both sides of her
+        wanted.x = below - std::clamp(below, field ? -low : low / 2, low);
+        // Who runs between her and the camera shows above the portraits, for which she may rise as far above the middle.
+        float lowest = below;
+        for (int place = company.first; place <= company.last; ++place) {
+            const Vec3 runner = runners.gRunHorse[gRacRunSortHor[place]].position() + chest;
+            lowest = std::max(lowest, direction(position, runner).x - down);
+        }
+        const float covered = lowest - wanted.x - degrees(std::atan(half.y * portraits));
+        wanted.x += std::clamp(covered, 0.0f, below - wanted.x + low);
+    } else {
+        wanted.y = turnToGate(runners, position, right);
+    }
     glideToward(turnOn.x, wanted.x, atOnce ? 0 : 0.6f);
     glideToward(turnOn.y, wanted.y, atOnce ? 0 : 0.6f);
     lMainCamera.setEuler({down + turnOn.x, right + turnOn.y, 0});

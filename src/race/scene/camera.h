@@ -34,6 +34,7 @@ private:
         float growth = 1;                    // that the picture needs for them
     };
     Company findCompany(const Runners& runners) const;
+    float turnToGate(const Runners& runners, engine::Vec3 position, float right) const;
 
     engine::Object lMainCamera;
     CameraScript script;

@@ -2,6 +2,7 @@
 #include "race/scene/course.h"
 
 #include "engine/clock.h"
+#include "engine/log.h"
 #include "simulation/card.h"
 #include "simulation/race.h"
 #include "state/frame.h"
@@ -85,6 +86,13 @@ constexpr OpeningRail openingRails[] = {
     {16, 3200, 3200, 120000, "HideLuggerOutSide3"}, {16, 3200, 3200, 120000, "HideLuggerInSide1", true},
     {16, 2500, 2500, 80000, "HideLuggerInSide1", true},
 };
+
+// Whether a rail stands, which the scene has to have.
+void setStanding(std::string_view rail, bool stands) {
+    Object object = engine::findObject(rail);
+    if (!object) engine::mistake("the course lacks a rail:", rail);
+    object.setActive(stands);
+}
 
 }  // namespace
 
@@ -194,12 +202,12 @@ void Course::Prepare_HideLugger() {
         if (rail.course != gRacLand) continue;
         const auto end = std::end(rail.distances);
         const bool named = std::find(std::begin(rail.distances), end, distance) != end;
-        engine::findObject(rail.object).setActive(named == rail.stands);
+        setStanding(rail.object, named == rail.stands);
     }
     if (gRacLand == 13) {                                       // its mile is run on the straight in class 8 only
         const bool mile = distance == 1600;
-        engine::findObject("Ascot_Playground_Prefab/Hide_Fence").setActive(distance <= 1400 || (mile && gRacClass == 8));
-        engine::findObject("HideLugger1600_C7").setActive(mile && gRacClass <= 7);
+        setStanding("Ascot_Playground_Prefab/Hide_Fence", distance <= 1400 || (mile && gRacClass == 8));
+        setStanding("HideLugger1600_C7", mile && gRacClass <= 7);
     }
 }
 
@@ -224,7 +232,7 @@ void Course::SetLugger() {
         const bool concerned = rail.course == gRacLand && gRacDistance >= float(rail.shortest) && gRacDistance <= float(rail.longest);
         if (!concerned || opened[i] || leaderHor() <= rail.leader) continue;
         opened[i] = true;
-        engine::findObject(rail.object).setActive(rail.appears);
+        setStanding(rail.object, rail.appears);
     }
 }
 
