@@ -245,7 +245,6 @@ struct ByHand : Answers {
     const std::vector<std::string> texts{"", "0", "1111", "Night Riders", "123456789~", "99 5A\x1d"};
 
     ByHand() {
-        seedChance(5);
         world.newStable = 12;
         other.logIn("Bella Doe");
     }

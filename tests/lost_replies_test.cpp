@@ -107,7 +107,8 @@ TEST_F(LostReplies, TheHubShowsWhatWasBooked) {
              RaceListF::PrepareSingleRegister(RaceListF::storyRace(MainScrF::gSelectHorseNo, 1));
          }},
         {"H03", [] {
-             MainScrF::gSelectHorseNo = 3;
+             MainScrF::gSelectHorseNo = 1;                       // the first who isn't entered
+             while (gHORRegisterRaceNo[MainScrF::gSelectHorseNo] != 0) ++MainScrF::gSelectHorseNo;
              NetProcessF::raise("H03");
          }},
         {"H04", [] { NetProcessF::raise("H04"); }},
@@ -156,10 +157,12 @@ TEST_F(LostReplies, WhoLeftTheRanchIsWhereSheWent) {
     open("Ranch");
     ASSERT_TRUE(game->waitForScene("Ranch"));
     ASSERT_TRUE(idle());
-    for (const std::vector<std::string>& way : {std::vector<std::string>{"B08", "1"}, {"B17", "2", "3"}}) {
-        SCOPED_TRACE(way[0]);
-        server.command(way[0] + " damaged times 3");
-        open(way[0], {way.begin() + 1, way.end()});
+    std::size_t place = 0;
+    for (const std::string code : {"B08", "B17"}) {
+        SCOPED_TRACE(code);
+        while (gRanchStatus[gRanchSortNo[++place]] == 1) {}          // at auction
+        server.command(code + " damaged times 3");
+        open(code, {std::to_string(place), "3"});
         game->wait(700);
         ASSERT_TRUE(tap("Pub/btn_yellow1"));
         giveUp();

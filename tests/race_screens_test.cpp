@@ -184,6 +184,7 @@ TEST_F(Races, StoryRacesPayOnceAndOnlyWhenTheyHaveBeenWatched) {
     PubF::gUserItem[15] = 0;
     openStory();
     ASSERT_TRUE(tap("Lang/btn_confirm_eng"));
+    const std::string graded = PubF::gHORResultList[MainScrF::gSelectHorseNo];
     for (int race = 1; race <= 5; ++race) {
         SCOPED_TRACE(race);
         game->wait(4000);
@@ -211,6 +212,9 @@ TEST_F(Races, StoryRacesPayOnceAndOnlyWhenTheyHaveBeenWatched) {
         runRace();
         expectOrder();
         lookAtResult();
+        if (race == 1) {
+            EXPECT_EQ(PubF::gHORResultList[MainScrF::gSelectHorseNo], graded) << "a maiden's race has no grade";
+        }
         EXPECT_EQ(PubF::gCredits, holds("credits"));
         EXPECT_TRUE(game->shows('"' + std::to_string(PubF::gCredits) + '"'));
         ASSERT_TRUE(tap("result/btn_next"));

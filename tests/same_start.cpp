@@ -2,6 +2,9 @@
 // and random numbers and, through the harness, those of its local server. GALVORY_TESTS_START=HOUR:MINUTE names another
 // moment, GALVORY_TESTS_SEED=NUMBER other chances.
 #include "engine/clock.h"
+#ifdef WITH_SERVER
+#include "world/chance.h"
+#endif
 
 #include <gtest/gtest.h>
 
@@ -32,6 +35,9 @@ class SameStart : public testing::EmptyTestEventListener {
         engine::clock::resetLocalTime();
         engine::clock::startDeviceAt(start);
         engine::setRandomSeed(seedOf(test));
+#ifdef WITH_SERVER
+        server::seedChance(std::uint32_t(seedOf(test)));
+#endif
     }
     void OnTestEnd(const testing::TestInfo& test) override {
         if (test.result()->Failed()) std::printf("Again with the same chances: GALVORY_TESTS_SEED=%ju\n", std::uintmax_t(chances()));

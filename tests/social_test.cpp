@@ -6,6 +6,7 @@
 #include "mistakes.h"
 #include "net/transaction.h"
 #include "programme/programme.h"
+#include "records/rankings.h"
 #include "screen/dialogs.h"
 #include "screen/effects.h"
 #include "screen/panels.h"
@@ -21,6 +22,7 @@
 
 #include <algorithm>
 #include <numeric>
+#include <set>
 
 using namespace PubF;
 
@@ -467,6 +469,22 @@ TEST_F(Social, EnteringTheSameRoomAgainAsksWhoIsThere) {
     EXPECT_EQ(std::ranges::count(codes(), std::string("MSG3A")), 1);
 }
 
+TEST_F(Social, TheRoomAndTheWorldsRankingTellTheSameWins) {
+    openChat();
+    ASSERT_TRUE(game->waitFor([] { return ChatF::gRoom_UserID.size() > 1 && !NetProcessF::gNetProcessStart; }));
+    UserInfoF::Load_RecordUserWorldRank(true);
+    ASSERT_TRUE(game->waitFor([] { return UserInfoF::gRecordUserWorldRank_UserID.size() > 1; }));
+    int met = 0;
+    for (int row = 1; row < ChatF::gRoom_UserID.size(); ++row) {
+        for (int ranked = 1; ranked < UserInfoF::gRecordUserWorldRank_UserID.size(); ++ranked) {
+            if (UserInfoF::gRecordUserWorldRank_UserID[ranked] != ChatF::gRoom_UserID[row]) continue;
+            EXPECT_EQ(ChatF::gRoom_G1[row], UserInfoF::gRecordUserWorldRank_G1[ranked]);
+            ++met;
+        }
+    }
+    EXPECT_GT(met, 0);
+}
+
 TEST_F(Social, WithoutARoomOnlyThePickerAsks) {
     ChatF::leaveRoom();
     requests();
@@ -528,6 +546,29 @@ TEST(Post, RaceEventsPayTheirRanks) {
     EXPECT_EQ(gift.items, "1~12~1~");
     EXPECT_TRUE(std::ranges::count(account.letters, std::string("STM~UserChamp_Title~1~"), &Letter::title) == 1);
     EXPECT_GT(account.letters.size(), letters);
+}
+
+// Another owner's letters vary, and only a winner is congratulated.
+TEST(Post, OwnersWriteWhatFits) {
+    using namespace server;
+    std::time_t now = firstBlock + 2000 * 86'400;
+    World world;
+    Account& account = world.create(0, "Racer", "secret1234");
+    deliver(world, account, now);
+    const auto titles = [&](bool wins) {
+        std::set<std::string> seen;
+        for (int day = 0; day < 20; ++day) {
+            now += 86'400;
+            if (wins) account.results.push_back({upcoming(now) - 1, 1, 1});
+            const std::string before = account.letters.back().title;
+            deliver(world, account, now);
+            EXPECT_NE(account.letters.back().title, before);
+            seen.insert(account.letters.back().title);
+        }
+        return seen.size();
+    };
+    EXPECT_EQ(titles(false), 2u);
+    EXPECT_EQ(titles(true), 3u);
 }
 
 }  // namespace
