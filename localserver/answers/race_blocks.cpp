@@ -31,7 +31,7 @@ int finish(World& world, Account& account, Lumar& lumar, const Finished& f) {
         }
     }
     lumar.career.add(f.mode, f.terms, f.place, f.credits, block);
-    if (f.place == 1) account.addTrophy(f.terms.group, f.terms.number);
+    if (f.place == 1 && f.terms.raceClass != Ungraded) account.addTrophy(f.terms.group, f.terms.number);
     endRace(lumar, f.terms, f.method, f.place);
     if (f.mode != 2) return 0;
     // A season begins when the last race of the block before starts, which belongs to it therefore.

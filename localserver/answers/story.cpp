@@ -61,6 +61,7 @@ Record singleRace(Context& context, const Request& request, Account& account) {
     const int place = own->place;
     const int prize = place <= 3 ? race.prize[place - 1] : 0;
     Finished finished{card.terms, 1, account.region, upcoming(context.now), own->method, place, prize, ""};
+    if (ofStory && story.isOpening()) finished.terms.raceClass = Ungraded;
     int outcome = 0;
     if (ofStory && place <= next.goal) {
         story.places += placeCode(place);

@@ -7,7 +7,7 @@ namespace server {
 
 void Figures::add(RaceClass raceClass, int place) {
     ++places[std::size_t(std::clamp(place, 1, 5) - 1)];
-    if (place == 1) ++wins[raceClass];
+    if (place == 1 && raceClass != Ungraded) ++wins[raceClass];
 }
 
 void Career::add(int mode, const RaceTerms& race, int place, int prize, std::int64_t blockCount) {
@@ -25,6 +25,7 @@ void Career::add(int mode, const RaceTerms& race, int place, int prize, std::int
         pointsInBlock += ratingPoints(place);
         inBlock.add(race.raceClass, place);
     }
+    if (race.raceClass == Ungraded) return;               // only graded races are remembered one by one
     const std::string number = {char('0' + race.number / 10), char('0' + race.number % 10)};
     results = std::to_string(mode) + placeCode(place) + std::to_string(race.group) + number + results;
     results.resize(std::min(results.size(), remembered * length));

@@ -7,6 +7,7 @@
 
 #include <algorithm>
 #include <cstdlib>
+#include <span>
 
 namespace server {
 namespace {
@@ -80,7 +81,16 @@ void ownerWrites(World& world, Account& account, std::time_t now) {
         if (owner.language == language) writers.push_back(&owner);
     }
     const Owner& owner = *writers[std::size_t(between(0, int(writers.size()) - 1))];
-    const Text& text = texts[language][between(0, 2)];
+    // Congratulations are for those who have just won, and nobody writes what has come last.
+    const bool won = std::ranges::any_of(account.results, [now](const Result& result) {
+        return result.place == 1 && startOf(result.race) > now - day;
+    });
+    const auto last = std::ranges::find(account.letters.rbegin(), account.letters.rend(), Letter::Personal, &Letter::kind);
+    std::vector<const Text*> fitting;
+    for (const Text& text : std::span(texts[language]).first(won ? 3 : 2)) {
+        if (last == account.letters.rend() || last->title != text.title) fitting.push_back(&text);
+    }
+    const Text& text = *fitting[std::size_t(between(0, int(fitting.size()) - 1))];
     addLetter(world, account, {0, now, Letter::Personal, owner.id, owner.name, text.title, text.body});
 }
 

@@ -7,7 +7,7 @@
 
 namespace server {
 
-enum RaceClass { International, G1, G2, G3, RaceClasses };
+enum RaceClass { International, G1, G2, G3, RaceClasses, Ungraded = RaceClasses };
 
 struct RaceTerms {
     int group, number;                        // race group 1 to 5, race number 1 to 70

@@ -59,7 +59,7 @@ Story makeStory(const Lumar& lumar, int chapter) {
 RaceTerms storyTerms(const Story& story, int group, int number) {
     RaceTerms race = terms(group, number);
     for (int& prize : race.prize) prize /= 2;
-    if (story.chapter == 1 && story.passed < 3) {
+    if (story.isOpening()) {
         race.points = 1;
         race.fee = 2;
         race.prize[0] = 30, race.prize[1] = 5, race.prize[2] = 0;

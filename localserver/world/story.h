@@ -30,6 +30,7 @@ struct Story {
         int group = 0, number = 0, goal = 0;
     };
     Next next() const;                        // zeros when all are run
+    bool isOpening() const { return chapter == 1 && passed < 3; }   // the next race is a maiden's, without a grade
     void setGoal(int race, int place);        // counted from 0
     std::string reward() const;               // an item string with "/"
     std::string result() const;               // as the game shows it
@@ -37,7 +38,7 @@ struct Story {
 void columns(Row& row, Story& story);
 
 Story makeStory(const Lumar& lumar, int chapter);
-// The first three races of all are a gift.
+// The opening races are a gift.
 RaceTerms storyTerms(const Story& story, int group, int number);
 
 }  // namespace server
