@@ -62,7 +62,6 @@ constexpr Field plain(std::string_view name, std::int64_t longest) { return {Fie
 constexpr Field written(std::string_view name, std::int64_t longest) { return {Field::Written, name, 0, longest}; }
 
 inline constexpr std::int64_t largest = 1'000'000'000'000;   // id or amount
-inline constexpr std::int64_t day = 86'400;                  // seconds
 
 // A Lumar or a foal; where 0 is allowed it means none.
 constexpr Field idField(std::string_view name, std::int64_t least = 1) { return parameter(name, least, largest * 1000); }

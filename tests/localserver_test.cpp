@@ -227,7 +227,7 @@ TEST_F(LocalServerTest, PlayersAreKnownAgainAfterARestart) {
         EXPECT_EQ(std::filesystem::status(file).permissions(), perms::owner_read | perms::owner_write) << file;
 }
 
-// What can't be whole isn't overwritten, and holds nobody up.
+// What can't be whole isn't overwritten; its twin serves, and without one it holds nobody up.
 TEST_F(LocalServerTest, ADamagedAccountsFileIsPutAside) {
     const harness::TemporaryFolder folder;
     const std::string file = folder.path() + "/accounts";
@@ -245,12 +245,21 @@ TEST_F(LocalServerTest, ADamagedAccountsFileIsPutAside) {
     int aside = 0;
     for (const std::string& damaged : {whole.substr(0, whole.size() / 2), "x" + whole, extreme, std::string()}) {
         SCOPED_TRACE(aside);
-        std::ofstream(file) << damaged;
-        Visit later(file);
-        later.logIn(player);
-        std::ifstream kept(file + ".damaged" + std::to_string(++aside));
-        EXPECT_EQ(std::string(std::istreambuf_iterator<char>(kept), {}), damaged);
-        EXPECT_NE(later.server.violations().find("put aside"), std::string::npos);
+        ++aside;
+        for (const bool twinToo : {false, true}) {
+            std::ofstream(file) << damaged;
+            if (twinToo) std::ofstream(file + ".twin") << damaged;
+            Visit later(file);
+            later.logIn(player);
+            EXPECT_EQ(later.login[23] == "Anna Lee", !twinToo);
+            EXPECT_NE(later.server.violations().find("put aside"), std::string::npos);
+        }
+        for (const std::string& copy : {file + ".damaged" + std::to_string(2 * aside), file + ".twin.damaged" + std::to_string(aside)}) {
+            std::ifstream kept(copy);
+            EXPECT_EQ(std::string(std::istreambuf_iterator<char>(kept), {}), damaged);
+        }
+        std::ofstream(file) << whole;
+        Visit(file).logIn(player);
     }
     std::ofstream(file) << rows;                        // one of an earlier server is taken
     Visit last(file);

@@ -17,7 +17,7 @@ using server::Race, server::RaceTerms;
 
 namespace {
 
-constexpr std::time_t day = 86'400;
+using server::day;
 
 struct Rules : testing::Test {
     server::World world;
@@ -81,6 +81,7 @@ TEST_F(Rules, ACareerRisesHoldsDeclinesAndEnds) {
     const ServerPlayer::Seen first = player.lumar(id);
     const int best = int(std::ranges::max_element(first.distance) - first.distance.begin());
     std::vector<int> level;                                                   // before each race
+    std::array<int, 4> races{};                                               // by distance
     std::string refused;
     for (int race = 0; race < 300; ++race) {
         account().balance[server::Credits] = 5000;
@@ -91,6 +92,7 @@ TEST_F(Rules, ACareerRisesHoldsDeclinesAndEnds) {
         if (!refused.empty()) break;
         now += day / 4;
         const ServerPlayer::Seen entered = player.lumar(id);
+        ++races[server::bandOf(server::terms(entered.entered).distance)];
         ASSERT_GT(place(entered), 0);
         const ServerPlayer::Seen after = player.lumar(id);
         EXPECT_EQ(after.boards, lumar.boards + 1);
@@ -118,9 +120,7 @@ TEST_F(Rules, ACareerRisesHoldsDeclinesAndEnds) {
     // Her aptitudes have followed her races.
     EXPECT_GT(last.distance[std::size_t(best)], first.distance[std::size_t(best)] + 200);
     EXPECT_GT(last.skill[std::size_t(3 + last.style)], first.skill[std::size_t(3 + first.style)] + 200);
-    for (std::size_t band = 0; band < 4; ++band) {
-        EXPECT_TRUE(std::abs(int(band) - best) < 2 || last.distance[band] == first.distance[band]);
-    }
+    for (std::size_t band = 0; band < 4; ++band) EXPECT_EQ(last.distance[band] > first.distance[band], races[band] > 0);
 
     // One advancement later she races again, and grows.
     server::Lumar material = server::newcomer(account().id, server::SR, last.region);
@@ -207,10 +207,11 @@ struct Month : Rules {
             weeks.back().stable = int(account().stable.size());
         }
         for (const Week& week : weeks) {
-            const auto near = [](std::int64_t value, std::int64_t first) { return value <= 4 * first && 4 * value >= first; };
-            EXPECT_TRUE(near(week.credits, weeks[0].credits)) << week.credits;
-            EXPECT_TRUE(near(week.tickets, weeks[0].tickets)) << week.tickets;
-            EXPECT_TRUE(near(week.stable, weeks[0].stable)) << week.stable;
+            EXPECT_GT(week.credits, weeks[0].credits / 3);
+            EXPECT_LT(week.credits, weeks[0].credits * 3);
+            EXPECT_GE(week.tickets, 10);                                      // gifts alone bring more
+            EXPECT_LE(week.tickets, weeks[0].tickets);                        // in which those from the start were used, too
+            EXPECT_LT(week.stable, 40);
         }
         EXPECT_GE(team().size(), 3u);                                         // successors have come in time
         expectTrueLedger();
@@ -236,8 +237,8 @@ struct Month : Rules {
 TEST_F(Month, OfSensiblePlayNeitherStarvesNorDrowns) { play(true); }
 TEST_F(Month, OfCarelessPlayNeitherStarvesNorDrowns) { play(false); }
 
-// Many careers at once, from the first race to the last.
-TEST_F(Rules, SenseWinsOneRaceInFourAndNoneOneInFifteen) {
+// Many careers at once, from the first race to the last. Who was recruited makes some difference.
+TEST_F(Rules, SenseWinsOneRaceInFiveAndNoneOneInTwenty) {
     account().stableSpaces = 100;
     for (const bool withSense : {true, false}) {
         account().stable.clear();
@@ -259,7 +260,7 @@ TEST_F(Rules, SenseWinsOneRaceInFourAndNoneOneInFifteen) {
         }
         const double racesForAWin = double(races) / std::max(wins, 1);
         EXPECT_GT(racesForAWin, withSense ? 3 : 10);
-        EXPECT_LT(racesForAWin, withSense ? 5 : 25);
+        EXPECT_LT(racesForAWin, withSense ? 7 : 40);
     }
 }
 

@@ -246,11 +246,12 @@ TEST_F(SpecialRaces, ARaceThatIsntFullGivesTheFeeBack) {
     EXPECT_EQ(engine::sceneName(), "RaceCup");
 }
 
-// Not every server says that the fee is back. The list goes on all the same.
+// Not every server says that the fee is back. The list goes on all the same, and the hub finds out.
 TEST_F(SpecialRaces, ACancelledRaceIsAskedAboutOnce) {
     server.command("entrants 4");
     server.command("R16 refuse 5");
     openCup();
+    const std::int64_t gold = gGold;
     const int row = rowOf(enter());
     letPass(130);
     listed();
@@ -260,6 +261,10 @@ TEST_F(SpecialRaces, ACancelledRaceIsAskedAboutOnce) {
     letPass(16);
     listed();
     EXPECT_EQ(codes(), Codes{"R14"});
+    ASSERT_TRUE(tap("Pub/btn_back"));
+    arrive();
+    ASSERT_TRUE(game->waitFor([] { return !NetProcessF::gOutOfDate; }));
+    EXPECT_EQ(gGold, gold);
 }
 
 // Back after an hour she can watch it; after three days a letter has brought the prize.

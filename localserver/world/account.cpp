@@ -88,12 +88,4 @@ bool spendActionPoints(Account& account, int points, std::time_t now) {
     return true;
 }
 
-void shortenWaits(Account& account, std::time_t now) {
-    account.actionsFull = std::min(account.actionsFull, upcoming(now) + mostActionPoints);
-    for (std::time_t& from : account.advertFrom) shorten(from, now);
-    for (Lumar& lumar : account.stable) shorten(lumar.boardFrom, now);
-    for (Breeder& foal : account.breeders) shorten(foal.grownFrom, now);
-    for (Acquaintance& asked : account.acquaintances) shorten(asked.answer, now);
-}
-
 }  // namespace server

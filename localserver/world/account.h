@@ -113,6 +113,5 @@ inline constexpr int mostActionPoints = 100;
 int actionPoints(const Account& account, std::time_t now);
 // Each point spent moves the race at which they are full again on by one. False when they don't reach.
 bool spendActionPoints(Account& account, int points, std::time_t now);
-void shortenWaits(Account& account, std::time_t now);  // which a clock that has been set back would prolong
 
 }  // namespace server

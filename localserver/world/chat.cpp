@@ -16,7 +16,7 @@ namespace {
 
 constexpr std::size_t lastLines = 30, mostLines = 1000;
 constexpr std::time_t stillReading = 60;      // seconds since the last request
-constexpr std::time_t lineLasts = 3 * 86'400;
+constexpr std::time_t lineLasts = 3 * day;
 
 // By language, 1 to 5.
 constexpr const char* smallTalk[][8] = {
@@ -119,7 +119,7 @@ void Chat::announceChampions(const World& world, Room& room, std::time_t now) {
 
 Chat::Room& Chat::open(const World& world, Place place, std::time_t now) {
     Room& room = rooms[place];
-    if (room.last / 1000 > now + 86'400) room = {};        // the clock was far ahead
+    if (room.last / 1000 > tomorrow(now)) room = {};
     if (place > 0) announceChampions(world, room, now);
     // After a while they have answered and gone on talking. After a restart, or when the clock has been set back, they do
     // it from now on.

@@ -7,7 +7,6 @@
 namespace server {
 namespace {
 
-constexpr std::time_t day = 86'400;
 
 // Months are counted from that of the first block.
 std::time_t monthStart(std::int64_t number) {

@@ -87,7 +87,7 @@ Visit* visitOn(Account& account, std::int64_t date) {
 
 Visit& visitNow(Account& account, std::time_t now) {
     constexpr std::size_t remembered = 100;
-    const int today = int(now / 86'400);
+    const int today = int(now / day);
     if (Visit* visit = visitOn(account, today)) return *visit;
     const Visit* yesterday = visitOn(account, today - 1);
     const int gift = yesterday ? yesterday->gift % giftDays + 1 : 1;

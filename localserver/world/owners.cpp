@@ -12,7 +12,7 @@ namespace server {
 namespace {
 
 constexpr std::int64_t firstId = 100'000'001; // nine digits as players have, below the first of theirs
-constexpr std::time_t lifeSoFar = 2400 * 86'400;   // in which an owner's figures were gathered
+constexpr std::time_t lifeSoFar = 2400 * day;   // in which an owner's figures were gathered
 
 struct Name {
     int language;
@@ -103,7 +103,7 @@ const Lumar& asOf(const Lumar& lumar, Race race) {
     static std::unordered_map<std::int64_t, Life> lives;      // by her id
     Dice draw{lumar.id, 9};
     const int racesInTenDays = draw(8, 40), diligence = draw(46, 97), atFirst = draw(0, lumar.careerRaces);
-    const std::int64_t races = atFirst + (startOf(race) - firstBlock) / 86'400 * racesInTenDays / 10;
+    const std::int64_t races = atFirst + (startOf(race) - firstBlock) / day * racesInTenDays / 10;
     const std::int64_t career = races / lumar.careerRaces;
     const int inCareer = int(races % lumar.careerRaces);
     Life& life = lives[lumar.id];

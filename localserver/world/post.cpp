@@ -12,7 +12,7 @@
 namespace server {
 namespace {
 
-constexpr std::time_t hour = 3600, day = 24 * hour, keptAfterUse = 5 * day, lasts = 30 * day;
+constexpr std::time_t hour = 3600, keptAfterUse = 5 * day, lasts = 30 * day;
 
 struct Text {
     const char *title, *body;
@@ -139,16 +139,14 @@ void addGift(World& world, Account& account, Gift gift) {
 }
 
 void deliver(World& world, Account& account, std::time_t now) {
-    constexpr int longestPause = 8;           // hours between two owners' letters
     PostState& state = account.post;
     if (state.nextLetter == 0) {
         welcome(world, account, now);
         state.nextLetter = now + hour / 2;
     } else if (now >= state.nextLetter) {
         ownerWrites(world, account, now);
-        state.nextLetter = now + between(2, longestPause) * hour;
+        state.nextLetter = now + between(2, 8) * hour;
     }
-    state.nextLetter = std::min(state.nextLetter, now + longestPause * hour);   // the clock may have been set back
     for (const int event : runningEvents) {
         const std::int64_t current = editionAt(event, now).number;
         std::int64_t& running = state.editions[std::size_t(event)];
@@ -158,7 +156,6 @@ void deliver(World& world, Account& account, std::time_t now) {
         running = current;
         state.paid.erase(state.paid.lower_bound(keyOf(event, 0)), state.paid.lower_bound(keyOf(event, oldest)));
     }
-    for (Letter& letter : account.letters) letter.date = std::min(letter.date, now);     // the clock was set back
     std::erase_if(account.letters, [&](const Letter& letter) {
         return letter.date < now - (letter.read ? keptAfterUse : lasts);
     });

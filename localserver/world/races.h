@@ -67,7 +67,7 @@ inline constexpr Race farthestEntry = racesInBlock;          // from the upcomin
 
 // Entries are closed 30 seconds before the race before this one starts.
 constexpr std::time_t closesAt(Race race) { return startOf(race - 1) - 30; }
-constexpr std::time_t forgottenAt(Race race) { return startOf(race) + daysOfReplays * 86'400; }
+constexpr std::time_t forgottenAt(Race race) { return startOf(race) + daysOfReplays * day; }
 
 int weather(int region, Race race);           // 1 to 4
 // The race as it runs, the same each time. Players' entries are those whose entries have closed.

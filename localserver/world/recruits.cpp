@@ -9,7 +9,7 @@
 namespace server {
 namespace {
 
-constexpr std::time_t week = 7 * 86'400, firstMonday = 4 * 86'400;   // 1970/01/05
+constexpr std::time_t week = 7 * day, firstMonday = 4 * day;   // 1970/01/05
 
 std::time_t weekNumber(std::time_t now) { return (now - firstMonday) / week; }
 

@@ -20,7 +20,7 @@ void columns(Row& row, Offer& offer) { row(offer.star, offer.price, offer.from, 
 
 std::vector<Offer> offersAt(std::time_t now) {
     const std::time_t week = weekEnd(now);
-    constexpr std::time_t weekLength = 7 * 86'400;
+    constexpr std::time_t weekLength = 7 * day;
     return {{0, 10, 0, 0}, {1, 30, 0, week}, {2, 30, week, week + weekLength}, {3, 60, 0, week}, {4, 120, 0, 0}};
 }
 

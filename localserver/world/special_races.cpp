@@ -184,10 +184,8 @@ MedalsPrize settle(World& world, Account& account, MedalsEntry& entry) {
 }
 
 void settleEntries(World& world, Account& account, std::time_t now) {
-    constexpr std::time_t day = 86'400;
-    const std::time_t tomorrow = now + day;                // a clock that was further ahead has been set back
-    const auto isGone = [&](const MedalsEntry& entry) {
-        return entry.date < now - daysOfReplays * day || entry.date > tomorrow;
+    const auto isGone = [now](const MedalsEntry& entry) {
+        return entry.date < now - daysOfReplays * day || entry.date > tomorrow(now);
     };
     for (MedalsEntry& entry : account.medals) {
         if (entry.settled) continue;
@@ -195,7 +193,7 @@ void settleEntries(World& world, Account& account, std::time_t now) {
         const MedalsStatus status = stateOf(world, race, now).status;
         const std::string number = std::to_string(race.number);
         Letter letter;
-        if (status == Cancelled || race.opens > tomorrow) {
+        if (status == Cancelled || race.opens > tomorrow(now)) {
             entry.settled = true;
             world.book(account, Gold, race.gold, "medals race cancelled");
             world.book(account, Coin, race.coin, "medals race cancelled");
@@ -217,7 +215,7 @@ void settleEntries(World& world, Account& account, std::time_t now) {
     }
     std::erase_if(account.medals, isGone);
     // These end with the block, and with the week.
-    const Race block = raceOf(blockOf(upcoming(now)), 1), week = editionAt(3, now).first(), last = upcoming(tomorrow);
+    const Race block = raceOf(blockOf(upcoming(now)), 1), week = editionAt(3, now).first(), last = upcoming(tomorrow(now));
     std::erase_if(account.internationals, [&](const auto& entry) { return entry.race < block || entry.race > last; });
     std::erase_if(account.kings, [&](const auto& entry) { return entry.from < week || entry.from > last; });
 }

@@ -125,7 +125,7 @@ void Syndicates::begin(std::time_t now) {
         fresh.id = id;
         fresh.name = firstSyndicates[id].name;
         fresh.region = firstSyndicates[id].region;
-        fresh.founded = firstBlock + id * 86'400;
+        fresh.founded = firstBlock + id * day;
         fresh.block = blockOf(counted);
         constexpr int positions[] = {Leader, SubLeader, Senior, Senior};
         for (const Owner& owner : owners()) {
@@ -174,12 +174,23 @@ std::array<std::int64_t, Balances> Syndicates::race(std::int64_t user, RaceClass
     return change;
 }
 
+// What a clock that was further ahead has left: its fights end now.
+void Syndicates::forgetFuture(Syndicate& syndicate, std::time_t now) {
+    const std::int64_t running = blockOf(upcoming(now)), last = blockOf(upcoming(tomorrow(now)));
+    if (syndicate.block > last) syndicate.block = 0;
+    shorten(syndicate.nextApplicant, now);
+    for (Application& each : syndicate.applications) shorten(each.answer, now);
+    for (Fight& fight : syndicate.fights) {
+        shorten(fight.answer, now);
+        if (fight.block > last) fight.block = running - 1;
+    }
+}
+
 // The races of the other owners, those of the last half day at most.
 void Syndicates::countRaces(std::time_t now) {
     const Race to = upcoming(now);
     std::vector<Entrant> field;
-    // A clock that has been set back stops the count for a day at most.
-    for (counted = std::clamp(counted, to - 3 * racesInBlock, to + 6 * racesInBlock); counted < to; ++counted) {
+    for (counted = std::clamp(counted, to - 3 * racesInBlock, upcoming(tomorrow(now))); counted < to; ++counted) {
         const RaceTerms race = terms(counted);
         for (int region = 1; region <= 5; ++region) {
             placesOf(region, counted, field);
@@ -192,7 +203,6 @@ void Syndicates::countRaces(std::time_t now) {
 }
 
 void Syndicates::answerApplications(World& world, Syndicate& syndicate, std::time_t now) {
-    for (Application& each : syndicate.applications) shorten(each.answer, now);
     for (const Application& each : std::vector(syndicate.applications)) {
         if (each.answer == 0 || now < each.answer) continue;
         std::erase_if(syndicate.applications, [&](const Application& a) { return a.user == each.user; });
@@ -207,7 +217,6 @@ void Syndicates::answerApplications(World& world, Syndicate& syndicate, std::tim
 void Syndicates::bringApplicants(World& world, Syndicate& syndicate, std::time_t now) {
     constexpr int atFirst = 3;
     constexpr std::time_t later = 2 * 3600;
-    shorten(syndicate.nextApplicant, now);
     if (!syndicate.open || now < syndicate.nextApplicant) return;
     int wanted = syndicate.nextApplicant == 0 ? atFirst : int(syndicate.applications.empty());
     syndicate.nextApplicant = now + later;
@@ -244,10 +253,6 @@ std::vector<std::int64_t> team(const Syndicate& syndicate) {
 void Syndicates::followFights(const World& world, Syndicate& syndicate, std::time_t now) {
     const std::int64_t block = blockOf(upcoming(now));
     const auto isOwners = [&](const Syndicate& each) { return findOwner(each.leader().user) != nullptr; };
-    for (Fight& fight : syndicate.fights) {
-        shorten(fight.answer, now);
-        if (fight.block > block + farthestFight) fight.block = block - 1;    // the clock was further ahead
-    }
     std::erase_if(syndicate.fights, [&](const Fight& fight) { return fight.over && fight.block + 1 < block; });
     // One of the others is always open to a fight in the next block.
     constexpr int credits = 1000;
@@ -303,7 +308,7 @@ void Syndicates::goOn(World& world, std::time_t now) {
     for (const std::int64_t id : ids) {
         Syndicate* each = find(id);
         if (!each) continue;
-        if (each->block > blockOf(upcoming(now + 86'400))) each->block = 0;  // the clock was days ahead
+        forgetFuture(*each, now);
         answerApplications(world, *each, now);
         if (world.find(each->leader().user)) bringApplicants(world, *each, now);
         followFights(world, *each, now);
@@ -329,7 +334,7 @@ void Syndicates::arrange(Account& account, int position, int members, std::time_
         for (int win = 0; win < 3; ++win) syndicate.members.back().all.add(G3, 1, false);
     }
     syndicate.funds.fill(10'000);
-    syndicate.nextApplicant = now + 86'400;
+    syndicate.nextApplicant = now + day;
 }
 
 // The accounts file.

@@ -105,6 +105,7 @@ private:
     std::int64_t lastId = 5'000'000'000;      // of players' syndicates: above 32 bits
 
     void begin(std::time_t now);
+    static void forgetFuture(Syndicate& syndicate, std::time_t now);
     void countRaces(std::time_t now);
     void answerApplications(World& world, Syndicate& syndicate, std::time_t now);
     void bringApplicants(World& world, Syndicate& syndicate, std::time_t now);

@@ -7,6 +7,7 @@
 namespace server {
 
 inline constexpr int racesInBlock = 70, raceSeconds = 205, blockSeconds = 4 * 60 * 60;
+inline constexpr std::time_t day = 86'400;                  // seconds
 inline constexpr std::time_t firstBlock = 1'584'748'800;    // 2020/03/21 00:00:00
 
 // A race of the timetable, counted from its first one on. Players name it by its block and its number there.
@@ -26,7 +27,9 @@ constexpr Race upcoming(std::time_t now) {
     return since / blockSeconds * racesInBlock + (started < racesInBlock ? started : racesInBlock);
 }
 
-// No wait lasts longer than a day, though the clock was further ahead when it began.
-constexpr void shorten(std::time_t& until, std::time_t now) { until = std::min<std::time_t>(until, now + 86'400); }
+// The clock may be set back. What then lies beyond this was begun while it was further ahead, and doesn't hold any more:
+// nothing that players begin is planned farther ahead.
+constexpr std::time_t tomorrow(std::time_t now) { return now + day; }
+constexpr void shorten(std::time_t& wait, std::time_t now) { wait = std::min(wait, tomorrow(now)); }
 
 }  // namespace server

@@ -15,6 +15,11 @@
 #include <utility>
 
 namespace server {
+namespace {
+
+std::string twinOf(const std::string& file) { return file + ".twin"; }
+
+}  // namespace
 
 // One account stands from the start, so that everybody can try a recovery.
 World::World() { create(123'456'789, "Old Friend", {}).recoveryPassword.set("lucky777"); }
@@ -24,12 +29,16 @@ bool World::keepIn(const std::string& path) {
     const int lock = ::open((path + ".lock").c_str(), O_CREAT | O_RDWR | O_CLOEXEC, 0600);
     if (lock >= 0 && ::flock(lock, LOCK_EX | LOCK_NB) != 0) return false;
     file = path;
-    if (std::filesystem::exists(file) && !read()) putAside();
+    for (const std::string& copy : {path, twinOf(path)}) {
+        if (!std::filesystem::exists(copy)) continue;
+        if (read(copy)) break;
+        putAside(copy);
+    }
     return true;
 }
 
-bool World::read() {
-    std::ifstream in(file);
+bool World::read(const std::string& copy) {
+    std::ifstream in(copy);
     std::string text{std::istreambuf_iterator<char>(in), {}};
     std::map<std::int64_t, Account> known;
     if (!in || !takeChecksum(text) || !readAccounts(text, known)) return false;
@@ -40,13 +49,13 @@ bool World::read() {
 }
 
 // Under the first free name beside it. Where that fails nothing is kept, so that nothing is lost.
-void World::putAside() {
+void World::putAside(const std::string& copy) {
     std::string aside;
     for (int number = 1; number == 1 || std::filesystem::exists(aside); ++number)
-        aside = file + ".damaged" + std::to_string(number);
+        aside = copy + ".damaged" + std::to_string(number);
     std::error_code error;
-    std::filesystem::rename(file, aside, error);
-    std::cerr << "localserver: " << file << " is damaged" << (error ? "; nothing is kept" : ", put aside as " + aside)
+    std::filesystem::rename(copy, aside, error);
+    std::cerr << "localserver: " << copy << " is damaged" << (error ? "; nothing is kept" : ", put aside as " + aside)
               << std::endl;
     if (error) file.clear();
 }
@@ -57,7 +66,8 @@ void World::save() {
     const bool readable = !text.empty();      // else the last file that was stays
     text += chat.writeRooms() + syndicates.write();
     if (text == saved) return;
-    if (readable && replaceFile(file, withChecksum(text))) saved = std::move(text);
+    const std::string whole = withChecksum(text);
+    if (readable && replaceFile(file, whole) && replaceFile(twinOf(file), whole)) saved = std::move(text);
     else std::cerr << "localserver: can't write " << file << std::endl;
 }
 
@@ -140,21 +150,29 @@ void World::renewLogin(Account& account) {
     account.settled.clear();
 }
 
-// The clock was days ahead: who is entered in a race of that time is free again, and the season that runs now counts.
+// All that a clock which was further ahead has left: who is entered in a race of that time is free again, the season that
+// runs now counts, and no wait lasts as long as it would.
 void World::forgetFuture(Account& account, std::time_t now) {
-    const Race tomorrow = upcoming(now + 86'400) + farthestEntry;
-    std::erase_if(account.runs, [&](const Run& run) {
-        if (run.collected || run.race <= tomorrow) return false;
+    const Race last = upcoming(tomorrow(now)) + farthestEntry;
+    for (const Run& run : account.runs) {
+        if (run.collected || run.race <= last) continue;
         if (Lumar* lumar = account.lumar(run.lumar)) lumar->entered = 0;
-        std::erase_if(account.results, [&](const Result& result) {
-            return result.race == run.race && result.lumar == run.lumar;
-        });
-        return book(account, Credits, terms(run.race).fee, "race entry returned");
-    });
-    if (account.block > blockOf(tomorrow)) account.block = 0;
-    for (Lumar& lumar : account.stable) {
-        if (lumar.career.block > blockOf(tomorrow)) lumar.career.block = 0;
+        book(account, Credits, terms(run.race).fee, "race entry returned");
     }
+    const auto isBeyond = [last](const auto& each) { return each.race > last; };
+    std::erase_if(account.runs, isBeyond);
+    std::erase_if(account.results, isBeyond);
+    if (account.block > blockOf(last)) account.block = 0;
+    for (Lumar& lumar : account.stable) {
+        if (lumar.career.block > blockOf(last)) lumar.career.block = 0;
+        shorten(lumar.boardFrom, now);
+    }
+    account.actionsFull = std::min(account.actionsFull, upcoming(now) + mostActionPoints);
+    for (std::time_t& from : account.advertFrom) shorten(from, now);
+    for (Breeder& foal : account.breeders) shorten(foal.grownFrom, now);
+    for (Acquaintance& asked : account.acquaintances) shorten(asked.answer, now);
+    shorten(account.post.nextLetter, now);
+    for (Letter& letter : account.letters) letter.date = std::min(letter.date, now);
 }
 
 // Entries close, and races are run. They count in the rankings from then on, whether or not their players have looked.
@@ -188,11 +206,10 @@ void World::goOn(std::time_t now) {
         followSeason(account, blockOf(upcoming(now)));
         // Its Lumar began with a career as short as it teaches.
         if (account.tutorial.isOver()) std::ranges::for_each(account.stable, completeCareer);
-        shortenWaits(account, now);
         std::erase_if(account.runs, [&](const Run& run) { return run.collected && now > forgottenAt(run.race); });
         for (std::set<int>* races : {&account.bets, &account.settledBets})
             std::erase_if(*races, [&](int race) { return race < Account::oldestBet(now); });
-        constexpr std::time_t year = 366 * 86'400;
+        constexpr std::time_t year = 366 * day;
         if (std::erase_if(account.results, [&](const Result& result) { return startOf(result.race) < now - year; })) {
             std::erase_if(account.former, [&results = account.results](const Lumar& her) {
                 return std::ranges::count(results, her.id, &Result::lumar) == 0;

@@ -17,8 +17,8 @@ namespace server {
 class World {
 public:
     World();
-    // Players of earlier runs come from this file, and go there with each save; a damaged one is put aside. False when
-    // another server keeps it.
+    // Players of earlier runs come from this file, and go there and to its twin with each save. A damaged one is put aside,
+    // and the twin serves. False when another server keeps it.
     bool keepIn(const std::string& file);
     void save();
     Account* find(std::int64_t id);
@@ -61,8 +61,8 @@ private:
         std::int64_t amount, after;
         std::string why;
     };
-    bool read();
-    void putAside();
+    bool read(const std::string& copy);
+    void putAside(const std::string& copy);
     void forgetFuture(Account& account, std::time_t now);
     void runRaces(std::time_t now);
 
