@@ -31,6 +31,7 @@ struct Broadcast {
     MainF::Runners runners;
     MainF::Director director;
     std::vector<int> shots;                 // up to the line
+    bool wholeGate = true;                  // every runner shows before the start
 
     // From the gate to the line, step by step, for a race that has been prepared.
     void run(const std::function<void()>& eachStep = [] {}) {
@@ -44,6 +45,7 @@ struct Broadcast {
             if (events.stepped || !running) runners.place(!running);
             runners.move(1);
             director.getViewerCam(runners);
+            for (int n = 1; RunV::gRacStatus < RunV::statusRunning && n <= RunV::gNoofRacingHorse; ++n) wholeGate &= sees(n);
             if (RunV::gRacRunHor[leader()] > RunV::gRacDistance * 100) return;
             if (shots.empty() || shots.back() != director.lCamStatus) shots.push_back(director.lCamStatus);
             if (running && leader() != 0) eachStep();

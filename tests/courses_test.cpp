@@ -198,6 +198,7 @@ TEST_P(Courses, ShowTheRaceOnAFreeTrack) {
             hidden.note(covered, [&] { return at(leader) + " behind " + pathOf(low); });
         });
         EXPECT_GT(steps, 1000);
+        EXPECT_TRUE(broadcast.wholeGate);
         EXPECT_EQ(engine::life().cheering, 1);               // of the visitors
         EXPECT_EQ(beside.steps, 0) << beside.where;
         EXPECT_EQ(through.steps, 0) << through.where;

@@ -238,23 +238,35 @@ Director::Company Director::findCompany(const Runners& runners) const {
     return found;
 }
 
-// Degrees to the right that the camera turns, so that no panel covers a runner in the gate.
-float Director::turnToGate(const Runners& runners, Vec3 position, float right) const {
-    const float halfWidth = halfPicture(lMainCamera).x;
+// How far to the right the camera turns at least and at most, so that no panel covers a runner in the gate. With no room
+// for all of them the least is more than the most.
+std::pair<float, float> Director::turnsToGate(const Runners& runners, const Stand& stand) const {
+    const Vec2 half = halfPicture(lMainCamera);
+    const float halfWidth = std::tan(radians(stand.fieldOfView / 2)) * half.x / half.y;
+    const float right = direction(stand.position, lCamLookAt * 0.01f).y + current.turn.y;
     float least = -180, most = 180;
     for (int n = 1; n <= gNoofRacingHorse; ++n) {
-        const float off = aside(position, runners.gRunHorse[n].position(), right);
+        const float off = aside(stand.position, runners.gRunHorse[n].position(), right);
         least = std::max(least, off - degrees(std::atan(halfWidth * buttons)));
         most = std::min(most, off + degrees(std::atan(halfWidth * miniMap)));
     }
-    return least < most ? std::clamp(0.0f, least, most) : (least + most) / 2;
+    return {least, most};
+}
+
+float Director::growthForGate(const Runners& runners) const {
+    float growth = 1;
+    for (; growth < 2; growth *= 1.05f) {
+        const auto [least, most] = turnsToGate(runners, standFor(growth));
+        if (least <= most) break;
+    }
+    return growth;
 }
 
 void Director::place(const Runners& runners, bool atOnce) {
-    const bool running = gRacStatus == statusRunning;
+    const bool running = gRacStatus >= statusRunning;
     const Vec3 frontHorse = runners.gRunHorse[lCamFrontHorse].position() + chest;
     const Company company = running && leaderNo() != 0 ? findCompany(runners) : Company{};
-    glideToward(growth, company.growth, atOnce ? 0 : 1.5f);
+    glideToward(growth, running ? company.growth : growthForGate(runners), atOnce ? 0 : 1.5f);
 
     auto [position, fieldOfView] = standFor(growth);
     // Over the hedges, and over the heads of runners who come so close that they would hide the others.
@@ -298,7 +310,8 @@ void Director::place(const Runners& runners, bool atOnce) {
         const float covered = lowest - wanted.x - degrees(std::atan(half.y * portraits));
         wanted.x += std::clamp(covered, 0.0f, below - wanted.x + low);
     } else {
-        wanted.y = turnToGate(runners, position, right);
+        const auto [least, most] = turnsToGate(runners, {position, fieldOfView});
+        wanted.y = least <= most ? std::clamp(0.0f, least, most) : (least + most) / 2;
     }
     glideToward(turnOn.x, wanted.x, atOnce ? 0 : 0.6f);
     glideToward(turnOn.y, wanted.y, atOnce ? 0 : 0.6f);

@@ -5,6 +5,8 @@
 #include "race/scene/camera_scripts.h"
 #include "race/scene/runners.h"
 
+#include <utility>
+
 namespace MainF {
 
 struct Director {
@@ -34,7 +36,8 @@ private:
         float growth = 1;                    // that the picture needs for them
     };
     Company findCompany(const Runners& runners) const;
-    float turnToGate(const Runners& runners, engine::Vec3 position, float right) const;
+    std::pair<float, float> turnsToGate(const Runners& runners, const Stand& stand) const;
+    float growthForGate(const Runners& runners) const;
 
     engine::Object lMainCamera;
     CameraScript script;
