@@ -122,7 +122,7 @@ TEST_F(Syndicates, OneIsFoundedLedAndLeftByTaps) {
     EXPECT_EQ(tables::size(joinRequests) - 1, 0);
 
     tapAnd("Pub/btn_back");
-    tapAnd("\"Withdrawn\"");
+    tapAnd("\"Leave\"");
     told("Group_LeaderQuitMemberFirst");
     tapAnd("\"Member\"");
     ASSERT_TRUE(idle());
@@ -134,7 +134,7 @@ TEST_F(Syndicates, OneIsFoundedLedAndLeftByTaps) {
         EXPECT_EQ(tables::size(members) - 1, left);
     }
     tapAnd("Pub/btn_back");
-    tapAnd("\"Withdrawn\"");
+    tapAnd("\"Leave\"");
     agree();
     ASSERT_TRUE(game->waitForScene("MainScr"));
     EXPECT_EQ(gGRPID, 0);
@@ -164,7 +164,7 @@ TEST_F(Syndicates, ALeaderPromotesPaysHandsOverAndLeaves) {
     EXPECT_EQ(gGroupMember_UserID[1], next);
     tapAnd("Pub/btn_back");
     EXPECT_FALSE(game->shows("\"Distribution\""));
-    tapAnd("\"Withdrawn\"");
+    tapAnd("\"Leave\"");
     agree();
     ASSERT_TRUE(game->waitForScene("MainScr"));
     // Whoever is in none is asked each time: an application may have been answered.
@@ -212,7 +212,7 @@ TEST_F(Syndicates, ALostPositionShowsWithTheNextTap) {
     EXPECT_EQ(gGRPPosition, PlainMember);
     game->frames(3);
     EXPECT_FALSE(game->shows("\"Recruit\""));
-    EXPECT_TRUE(game->shows("\"Withdrawn\""));
+    EXPECT_TRUE(game->shows("\"Leave\""));
 }
 
 TEST_F(Syndicates, TheMemoShowsAsItWasTypedAndCanBeEmptied) {

@@ -72,7 +72,7 @@ void beginFrame() {
             for (; !touches.empty() && touches.front().kind == Event::Moved; touches.pop_front()) event = touches.front();
             if (!down || event.position == place) continue;
         } else {
-            if (event.kind == Event::Ended && !down) continue;   // forgotten by reset()
+            if (event.kind == Event::Ended && !down) continue;   // forgotten meanwhile
             down = event.kind == Event::Began;
             if (down) known = ++began;
         }

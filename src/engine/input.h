@@ -12,7 +12,7 @@ namespace engine::input {
 bool touchDown();        // the primary touch is down in this frame
 Vec2 touchPosition();    // in pixels, y down; after a lift, where it was lifted
 bool escapePressed();    // the back key went down in this frame
-int touchNumber();       // of the touch that is down or was lifted last; 0 once reset() has forgotten it
+int touchNumber();       // of the touch that is down or was lifted last; 0 once it is forgotten
 void forgetTouch();      // it ends without a tap
 void reset();            // forgets a touch and keys that are down: a new screen starts with clean input
 

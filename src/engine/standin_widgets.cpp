@@ -4,7 +4,6 @@
 
 #include <algorithm>
 #include <cmath>
-#include <cstdlib>
 #include <span>
 
 namespace engine::paint {
@@ -454,7 +453,7 @@ void bar(Canvas& canvas, const Order& order) {
     if (!order.caption.empty()) caption(canvas, order, {h * 0.35f, 0, h * 0.9f, h * 0.94f}, h * 0.74f);
 }
 
-// text COLOUR [fit | large | full] "LETTERS": big lettering with a gradient, such as ranks and digits
+// text COLOUR [fit | large] "LETTERS": big lettering with a gradient, such as ranks and digits
 void text(Canvas& canvas, const Order& order) {
     const auto [w, h] = Size(canvas);
     const Color color = colorNamed(order.word(0));

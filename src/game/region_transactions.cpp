@@ -128,33 +128,29 @@ void removeUnlisted() {
     MainScrF::CheckTrainingValid(0);
 }
 
+// A page of the roster. Whoever has a row already is renewed there.
 bool Result_HorseInfo() {
     constexpr int count = 1, horses = 3;
     const std::int64_t next = ArrayInt64(gArr, 2);
     const bool endless = next > 0 && next == gHorseInfoLastNo;
     if (endless || !replyHolds(rowsEnd(count, MainScrF::horseRecordFields, 1))) return false;
-    const bool known = gHorseInfoConnected;
-    if (known && gInBackground) {             // one of them is looked up: the first page is enough
-        for (int row = rowsAt(count), at = horses; row > 0; --row)
-            at = ChangeHorseInfo(at, 0, MainScrF::rosterRow(ArrayInt64(gArr, at)));
-        return true;
-    }
     gURG_Horse = ArrayInt(gArr, 0);
     if (gHorseInfoLastNo == 0) listed.clear();
-    gHorseInfoLastNo = next;
     const int selected = MainScrF::gSelectHorseNo;
     for (int left = rowsAt(count), at = horses; left > 0; --left) {
         listed.push_back(ArrayInt64(gArr, at));
-        const int row = known ? MainScrF::rosterRow(listed.back()) : 0;
+        const int row = MainScrF::rosterRow(listed.back());
         at = ChangeHorseInfo(at, row == 0, row);
     }
-    if (known && selected > 0) MainScrF::gSelectHorseNo = selected;
+    if (gHorseInfoConnected && selected > 0) MainScrF::gSelectHorseNo = selected;
+    if (gInBackground) return true;           // one of them was looked up: the first page is enough
+    gHorseInfoLastNo = next;
     if (next > 0) {
         chain("H01");
         return true;
     }
     caughtUp();
-    if (known) {                              // the hub stays on show
+    if (gHorseInfoConnected) {                // the hub stays on show
         removeUnlisted();
         return true;
     }

@@ -100,11 +100,6 @@ void drawResult(const ListedRace& race, bool single, int place, int top) {
     else if (place > 3) DrawTex1(Texicon_ranking[place], 645, y + 54, 268, 56);
 }
 
-void drawInstead(std::string_view key) {
-    constexpr int edge = 40;
-    popup::drawInstead(TxtF::getMsg(key), int(list.area.x) + edge, 540, listWidth - 2 * edge);
-}
-
 // Field by field, the first one aside: race group and number. INT races come first, then GI, GII and GIII.
 void drawTrophies(int row) {
     static std::string made;                    // from this list
@@ -122,7 +117,7 @@ void drawTrophies(int row) {
             }
         }
     }
-    if (trophies.empty()) return drawInstead("HorseRecord_NoTrophy");
+    if (trophies.empty()) return popup::drawInstead(TxtF::getMsg("HorseRecord_NoTrophy"), list.area);
     list.begin(int(trophies.size()) * rowHeight);
     for (int i = 0; i < int(trophies.size()); ++i) {
         if (list.shows(i * rowHeight, rowHeight)) drawTrophy(trophies[std::size_t(i)], i * rowHeight);
@@ -143,7 +138,7 @@ void drawRecent(int row) {
         const ListedRace race = raceAt(at);
         rows += RaceF::inProgramme(race.group, race.race);
     }
-    if (rows == 0) return drawInstead("HorseRecord_NoRace");
+    if (rows == 0) return popup::drawInstead(TxtF::getMsg("HorseRecord_NoRace"), list.area);
     list.begin(rows * rowHeight);
     int top = 0;
     for (std::size_t at = 0; at < results.size(); at += length) {

@@ -44,7 +44,7 @@ inline std::string gServerBackupStartTime, gServerBackupEndTime;
 inline bool gConnectRetry = false;           // the player is asked whether to send the transaction again
 void askToRetry();
 
-// The player has given up a request that the server may have booked, so what the game holds may be out of date. The hub
+// The server may have booked what the game doesn't know of, such as a request that the player has given up. The hub
 // asks for all of it anew (hub/polling.cpp), which ends with caughtUp().
 inline bool gOutOfDate = false;
 void caughtUp();

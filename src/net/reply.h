@@ -7,7 +7,6 @@
 #include "state/columns.h"
 #include "state/dates.h"
 #include "state/records.h"
-#include "text/txtf.h"
 
 #include <algorithm>
 #include <charconv>

@@ -21,7 +21,7 @@ enum class Number {
 // How the player hears of a refusal or another status that isn't a success.
 enum class Notices {
     Shown,
-    TitleForm,   // system errors in the form of the title screen, but in the hub
+    TitleForm,   // system errors in the form of the title screen, except in the hub
     InHub        // only while the hub is on show
 };
 

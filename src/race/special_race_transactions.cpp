@@ -18,6 +18,8 @@
 #include "state/region.h"
 #include "state/roster.h"
 
+#include <utility>
+
 using namespace PubF;
 using namespace RaceF;
 using namespace MainScrF;
@@ -207,9 +209,12 @@ constexpr Refusal resultRefusals[] = {
     {"3", {}, {&gCoin, &gGold, &gActionCount, &gActionRacNo}},           // cancelled: what the entry has cost is back
 };
 
-// A cancelled race isn't asked about again, whatever the server says of it.
+// A cancelled race isn't asked about again. Where the server doesn't say what is back, the hub asks for all.
 void Ended_GoldChampRaceResult(std::string_view status) {
-    if (status.empty() || (status == "E" && gFCR_Status[gSelectFCR_ArrNo] == MedalsCancelled)) settled();
+    constexpr int feeIsBack = 3;
+    const bool cancelled = status == "E" && gFCR_Status[gSelectFCR_ArrNo] == MedalsCancelled;
+    if (cancelled && ArrayInt(gArr, 0) != feeIsBack) gOutOfDate = true;
+    if (cancelled || status.empty()) settled();
 }
 
 // ---- International races ----

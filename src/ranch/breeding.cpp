@@ -110,6 +110,10 @@ void PrepareBornHorseList() {
     NetProcessF::raise("C03");
 }
 
+std::string questionAbout(const std::string& names, std::string_view key, TxtF::Fields fields) {
+    return TxtF::gCRed + names + TxtF::gCDefault + "\n\n" + TxtF::getMsg(key, fields);
+}
+
 void offerFoalSpace(std::string_view key) {
     MsgBoxF::askPrice(TxtF::getMsg(key, {gMaxBornHorse}), MsgBoxF::MsgBox::GoldPrice, gRanchAddBornSpaceGold,
                       [] { NetProcessF::raise("B16"); });

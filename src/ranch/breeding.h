@@ -4,6 +4,7 @@
 #include "screen/widgets/lumar.h"
 #include "state/records.h"
 #include "state/tables.h"
+#include "text/txtf.h"
 
 #include <cstdint>
 #include <memory>
@@ -50,6 +51,8 @@ inline int gSelectHorseNo = 0, gSelectAddMaxBornArrNo = 0, gSelectRegion = 0;
 
 // There is no more room, or it may be too little soon: the message offers more.
 void offerFoalSpace(std::string_view key);
+// A question below the names of those whom it is about.
+std::string questionAbout(const std::string& names, std::string_view key, TxtF::Fields fields = {});
 
 // How well the selected sire and dam suit each other, in per cent; 0 for close kin. The servers decide by themselves.
 float getBreedPer();

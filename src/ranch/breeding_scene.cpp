@@ -372,10 +372,9 @@ struct Scene : Screen {
         askPrice(isSire(row) ? "Born_BornAddMaxFHorse" : "Born_BornAddMaxMHorse", row, MsgBoxF::MsgBox::GoldPrice,
                  gAddMaxBornGold, "C07");
     }
-    // Whom it is about stands above the question.
     static void askPrice(std::string_view key, int row, MsgBoxF::MsgBox::Button kind, int price, std::string_view code) {
-        const std::string name = TxtF::gCRed + gBHO_Name[row] + TxtF::gCDefault + "\n\n";
-        MsgBoxF::askPrice(name + TxtF::getMsg(key, {price}), kind, price, [code] { NetProcessF::raise(code); });
+        MsgBoxF::askPrice(questionAbout(gBHO_Name[row], key, {price}), kind, price,
+                          [code] { NetProcessF::raise(code); });
     }
 };
 

@@ -153,9 +153,8 @@ void askToBreed() {
     if (gBornHorse >= gMaxBornHorse) return offerFoalSpace("Breed_FullAddSpace");
     if (usedUp(gSelectMHorseArrNo) || (gBHO_NoofBornGen[gSelectFHorseArrNo] > 0 && usedUp(gSelectFHorseArrNo))) return;
     using namespace MsgBoxF;
-    const std::string pair = TxtF::gCRed + gBHO_Name[gSelectFHorseArrNo] + " & " + gBHO_Name[gSelectMHorseArrNo] +
-                             TxtF::gCDefault + "\n\n";
-    Start_MsgBox(pair + TxtF::getMsg("Breed_ConfirmBorn"), MsgBox::WithButtons, MsgBox::CoinPrice, gBornHorseCoin,
+    const std::string pair = gBHO_Name[gSelectFHorseArrNo] + " & " + gBHO_Name[gSelectMHorseArrNo];
+    Start_MsgBox(questionAbout(pair, "Breed_ConfirmBorn"), MsgBox::WithButtons, MsgBox::CoinPrice, gBornHorseCoin,
                  MsgBox::CardPrice, gBornHorseFood8);
     whenAnswered([](int button) {
         if (button > 0) PrepareBornProcess(button);

@@ -103,18 +103,16 @@ void PrepareCombineHorse() {
     gRanchCombineURRNo.clear();
     gRanchCombineURRNo[1] = gRanchID[gRanchSelect];
     int slot = 1;
+    std::string others;
     for (int row = 1; row < gRanchID.size() && slot < 5; ++row) {
         const bool same = gRanchHHCNo[row] == gRanchHHCNo[gRanchSelect] && gRanchGrade[row] == gRanchGrade[gRanchSelect];
-        if (same && row != gRanchSelect && gRanchStatus[row] != 1) gRanchCombineURRNo[++slot] = gRanchID[row];
-    }
-    if (slot < 5) return MsgBoxF::notice("Ranch_Combine5Horse");
-    if (gCoin < gCombineHorseCoin) return MsgBoxF::NoCoin();
-    std::string others;
-    for (slot = 2; slot <= 5; ++slot) {
-        const int row = ranchRow(gRanchCombineURRNo[slot]);
+        if (!same || row == gRanchSelect || gRanchStatus[row] == 1) continue;
+        gRanchCombineURRNo[++slot] = gRanchID[row];
         others += "\n - " + gRanchName[row] + "   " + CStr(gRanchMinDistance[row]) + "-" + CStr(gRanchMaxDistance[row]) +
                   TxtF::Horse_Meter;
     }
+    if (slot < 5) return MsgBoxF::notice("Ranch_Combine5Horse");
+    if (gCoin < gCombineHorseCoin) return MsgBoxF::NoCoin();
     MsgBoxF::askPrice(TxtF::getMsg("Ranch_ConfirmCombine", {gRanchName[gRanchSelect], others}), MsgBoxF::MsgBox::CoinPrice,
                       gCombineHorseCoin, [] { NetProcessF::raise("B09"); });
 }

@@ -248,9 +248,7 @@ void drawCards(const Ranking& ranking, popup::ScrollView& view, int spaceBelow, 
 
 void drawWhyEmpty(const Ranking& ranking, const engine::Rect& area) {
     if (NetProcessF::gNetProcessStart) return;
-    constexpr int width = 1100;
-    popup::drawInstead(TxtF::getMsg(ranking.stamp.block == 0 ? "List_NotLoaded" : "Record_Empty"),
-                       int(area.x + (area.width - width) / 2), int(area.y + area.height / 2) - 40, width);
+    popup::drawInstead(TxtF::getMsg(ranking.stamp.block == 0 ? "List_NotLoaded" : "Record_Empty"), area);
 }
 
 void draw(Ranking& ranking) {

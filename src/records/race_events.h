@@ -29,7 +29,7 @@ inline void InitRaceEvents() {     // the calendar, before it is read anew; the 
     gRaceEvents_NextStartDate.clear();
     gRaceEvents_GiftList.clear();
 }
-inline void forgetRaceEvents() {   // the account is left; who comes back sees how her ranks have changed meanwhile
+inline void forgetRaceEvents() {   // the account is left; whoever comes back sees how the ranks have changed
     InitRaceEvents();
     gRaceEvents_RefreshTime.clear();
     gRaceEvents_Register.clear();

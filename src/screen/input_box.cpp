@@ -12,7 +12,6 @@
 #include "text/jockeys.h"
 #include "text/txtf.h"
 
-#include <algorithm>
 #include <utility>
 
 namespace MsgBoxF {

@@ -170,6 +170,11 @@ void drawInstead(std::string_view message, int left, int top, int width) {
                       PubF::gDefaultBlack, Draw2F::Middle, true);
 }
 
+void drawInstead(std::string_view message, const engine::Rect& area) {
+    const float width = std::min(area.width - 80, 1100.0f);
+    drawInstead(message, int(area.x + (area.width - width) / 2), int(area.y + area.height / 2) - 40, int(width));
+}
+
 void drawClose(Button& button, int left, int top) {
     button.place(left - 26, top - 23, 100, 80);
     const int look = tutorial::awaits(button.control) ? ButtonF::Pulsing : ButtonF::Plain;

@@ -63,6 +63,7 @@ bool mayRelease(std::size_t from, std::size_t to, bool inPanel);   // behind it:
 
 // A message on a plate of its own, where a list or a page has nothing to show.
 void drawInstead(std::string_view message, int left, int top, int width);
+void drawInstead(std::string_view message, const engine::Rect& area);   // in the middle of the list's area
 
 // The small cross, with an area large enough for a thumb.
 void drawClose(Button& button, int left, int top);

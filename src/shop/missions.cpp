@@ -78,7 +78,7 @@ void drawMissions() {
     }
     const auto shown = [](const Mission& mission) { return gEVT_Type[mission.event] == tabs[selected].type; };
     const int count = int(std::ranges::count_if(missions, shown));
-    if (count == 0) popup::drawInstead(TxtF::getMsg(missions.empty() ? "List_NotLoaded" : "Mission_None"), 600, 560, 1100);
+    if (count == 0) popup::drawInstead(TxtF::getMsg(missions.empty() ? "List_NotLoaded" : "Mission_None"), list.area);
     list.begin(count * rowStep);
     int top = 0;
     for (Mission& mission : missions) {

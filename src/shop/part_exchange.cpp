@@ -95,7 +95,7 @@ void drawExchange() {
     offers.resize(std::size_t(rows));
     int listed = 0;
     for (int row = 1; row < rows; ++row) listed += isListed(row, now);
-    if (listed == 0) popup::drawInstead(TxtF::getMsg("BuyHorse_SpecOffer_NotOpen"), 560, 560, 1130);
+    if (listed == 0) popup::drawInstead(TxtF::getMsg("BuyHorse_SpecOffer_NotOpen"), list.area);
     list.begin((listed + 1) / 2 * rowStep);
     int place = 0;
     for (int row = 1; row < rows; ++row) {

@@ -283,8 +283,9 @@ std::string priceOf(int row) { return "USD <b>" + CStr(gPAS_Amount[row]) + "</b>
 
 void showOffers() {
     for (OneTimeOffer& each : offers) {
-        each.banner = each.row > 0 ? ownPicture("BG/shop_banner" + CStr(gPAS_PKGID[each.row])) : Texture();
-        if (!each.banner) each.row = 0;
+        each.banner = each.row > 0 ? engine::loadTexture("BG/shop_banner" + CStr(gPAS_PKGID[each.row])) : Texture();
+        if (each.banner) engine::prepare(each.banner);
+        else each.row = 0;                   // the package may be newer than the game
     }
     const bool onlyOther = offers[offer].row == 0 && offers[1 - offer].row > 0;
     selectOffer(onlyOther ? 1 - offer : offer);

@@ -47,10 +47,7 @@ int ListView::next() {
 
 void ListView::end(std::string_view whenEmpty) {
     view.end();
-    if (rows > 0 || whenEmpty.empty()) return;
-    const engine::Rect& area = view.area;
-    Draw2F::DrawText1(TxtF::getMsg(whenEmpty), area.x, area.y, area.width, area.height / 2, {1.1f}, gDefaultWhite,
-                      Draw2F::Middle);
+    if (rows == 0 && !whenEmpty.empty()) popup::drawInstead(TxtF::getMsg(whenEmpty), view.area);
 }
 
 ListView& ListView::bar(Look look, bool isOwn) {

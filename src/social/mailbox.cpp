@@ -31,11 +31,6 @@ using std::string, std::string_view;
 constexpr Color ink{0.2f, 0.12f, 0.06f, 1}, paleInk{0.45f, 0.38f, 0.3f, 1}, openTint{0.15f, 0.4f, 0.32f, 1};
 constexpr int mailStep = 146, giftStep = 160;
 
-// Instead of an empty list.
-void drawEmpty(string_view key, int left, const Color& color) {
-    DrawText1(TxtF::getMsg(key), float(left), 480, 1400, 120, {1.1f}, color, Draw2F::Middle);
-}
-
 string_view firstLine(string_view text) { return text.substr(0, text.find('\n')); }
 
 string age(int row) {
@@ -98,7 +93,7 @@ struct Scene : Screen {
     void Draw_MailSystem() {
         if (!entrance.grow(panel, 135, 103)) return;
         const int count = std::max(gMASID.size() - 1, 0);
-        if (count == 0) return drawEmpty("Mail_Empty", 260, paleInk);
+        if (count == 0) return popup::drawInstead(TxtF::getMsg("Mail_Empty"), {240, 300, 1460, 590});
         deleteAll.draw(211, 915, trash);
         letters.begin(mailStep * count);
         for (int place = 1; place <= count; ++place) {
@@ -145,7 +140,7 @@ struct Scene : Screen {
         if (!Draw2F::gDraw_Finish[Draw2F::DrawTex5(giftPanel, 190, 200, 1700, 1080, 0.5f, 0)]) return;
         DrawTex1(giftIcon, 140, 110);
         const int count = std::max(gUGT_ID.size() - 1, 0);
-        if (count == 0) return drawEmpty("Gift_Empty", 340, gDefaultWhite);
+        if (count == 0) return popup::drawInstead(TxtF::getMsg("Gift_Empty"), {213, 250, 1648, 830});
         gifts.begin(giftStep * count);
         for (int gift = 1; gift <= count; ++gift) {
             const int y = giftStep * (gift - 1);

@@ -14,8 +14,7 @@
 #include "state/records.h"
 #include "text/txtf.h"
 
-#include <algorithm>
-#include <array>
+#include <utility>
 
 using namespace PubF;
 
@@ -153,7 +152,7 @@ struct Scene : Screen {
         }
         if (leads) next(notice, TxtF::Group_PrivateNotice, Texbtn_blue1);
         if (gGRPPosition == Leader && gGroupInfo_Member > 1) next(payment, TxtF::Group_LeaderPaid, Texbtn_blue1);
-        next(quit, TxtF::Group_Title6, Texbtn_red);
+        next(quit, TxtF::getMsg("Group_Leave"), Texbtn_red);
     }
 
     void drawRequests() {

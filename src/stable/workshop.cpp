@@ -118,9 +118,8 @@ struct Scene : Screen {
             if (wanted) popup::awaited(rect);
         }
         list.end();
-        if (gSelectItemGroup == Fragments && shown.empty()) {
-            popup::drawInstead(TxtF::getMsg("Workshop_NoFragments"), 1030, 430, 780);
-        }
+        if (gSelectItemGroup == Fragments && shown.empty())
+            popup::drawInstead(TxtF::getMsg("Workshop_NoFragments"), list.area);
 
         Draw2F::DrawTex1(bubble, 847, 808);
         if (lSelectItemNo) {

@@ -40,8 +40,8 @@ struct Field {
 using Fields = std::initializer_list<Field>;
 
 // The message in the current language, in English where that lacks it: getMsg("Login_MaxLogin", {3}). A field that
-// isn't given is "". A "Register_Message" with an unknown number is a general refusal; any other unknown
-// key is a mistake and gives "".
+// isn't given is "". A "Register_Message" with an unknown number is a general refusal; any other unknown key is a
+// mistake and gives "".
 std::string getMsg(std::string_view key, Fields fields = {});
 
 // One language's own message, none when its table lacks the key.
