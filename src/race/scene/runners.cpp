@@ -21,7 +21,9 @@ void Runners::find() {
     for (int n = 1; n <= gMaxRacingHorse; ++n) {
         const std::string name = "RaceHorse" + std::to_string(n);
         engine::findObject(name).setActive(n <= gNoofRacingHorse);
-        if (n <= gNoofRacingHorse) gRunHorse[n] = engine::findObject(name + "/KV_model_baseBody");
+        if (n > gNoofRacingHorse) continue;
+        gRunHorse[n] = engine::findObject(name + "/KV_model_baseBody");
+        gRunHorse[n].setActive(false);        // until she is dressed
     }
 }
 
@@ -29,6 +31,7 @@ bool Runners::Prepare_GirlObject() {
     const int n = dressed + 1;
     if (n > gNoofRacingHorse) return false;
     if (!composeRunner(n)) return true;
+    gRunHorse[n].setActive(true);
     PubF::Init_ShirtObject("RaceHorse" + std::to_string(n));
     dressRunner(n);
     gRunGirlHeadAnimator[n] = PubF::ObjHead[RaceF::runnerOutfit(n).hairStyle()];

@@ -105,12 +105,14 @@ struct Scene : Screen {
         ZudiveScr_RenderAll();
     }
 
+    // The runners come into the gate one by one, which shows dimly behind the loading picture.
     void getReady() {
-        if (runners.Prepare_GirlObject()) return;
-        PubF::Reset_Texture();
+        const bool dressing = runners.Prepare_GirlObject();
         runners.place(true);
         runners.move(1);
         director.getViewerCam(runners);
+        if (dressing) return;
+        PubF::Reset_Texture();
         ready = LoadingBoxF::gSceneReady = true;
     }
 
