@@ -7,6 +7,7 @@
 #include "gui/textures.h"
 #include "harness/local_server.h"
 #include "hub/requests.h"
+#include "race/outfits.h"
 #include "race/scene/scene.h"
 #include "race_card.h"
 #include "ranch/breeding.h"
@@ -127,6 +128,7 @@ void race(benchmark::State& state, int course, int distance, int weather) {
     RaceCard card = makeCard(course, distance, 20, 1);
     card.weather = weather;
     if (!card.fill()) return state.SkipWithError("the race can't start");
+    MainF::clearRunnerPictures();              // the card that held the last ones has gone
     LoadingBoxF::gLoadingSceneArr = {"MainScr", "RaceCard"};
     RacecourceF::LoadRacecourseScene(course);
     player.waitFor([&] { return engine::sceneName() == RacecourceF::getSceneName(course) && !LoadingBoxF::gShowLoadingBox; });

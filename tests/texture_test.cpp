@@ -209,6 +209,24 @@ TEST_F(Textures, PicturesOutOfSightLeaveMemory) {
     EXPECT_NE(cards[0].data->gl, 0u);
 }
 
+// What is put together for each runner of a race takes megabytes: it is held once, by the card.
+TEST_F(Textures, PicturesPutTogetherLeaveMainMemoryOnceDrawn) {
+    Texture runner = textureOf({256, 256, std::vector<std::uint8_t>(256 * 256 * 4, 255)});
+    AppConfig config = harness::sceneOf([&] { gui::drawTexture({0, 0, 64, 36}, runner); });
+    config.width = 64, config.height = 36;
+    harness::Player player(config);
+    for (const char* name : {"first.png", "second.png"}) {
+        const std::string file = (folder / name).string();
+        ASSERT_TRUE(player.screenshot(file));
+        EXPECT_TRUE(runner.data->bytes.empty());
+        std::ifstream in(file, std::ios::binary);
+        const std::string png{std::istreambuf_iterator<char>(in), {}};
+        const Image shown = decodeImage(std::as_bytes(std::span(png)));
+        ASSERT_FALSE(shown.bytes.empty());
+        EXPECT_EQ(shown.bytes[0], 255) << name;
+    }
+}
+
 // The game's own manifest: every look exists and paints something.
 TEST(Pictures, EveryStandInShowsSomething) {
     setSetting("assets", SOURCE_DIR "/assets");

@@ -4,9 +4,11 @@
 #include "../localserver/world/looks.h"
 #include "engine/font.h"
 #include "engine/log.h"
+#include "engine/texture_data.h"
 #include "gui/colors.h"
 #include "gui/composition.h"
 #include "gui/model.h"
+#include "gui/textures.h"
 #include "harness/harness.h"
 #include "mistakes.h"
 #include "programme/timetable.h"
@@ -108,6 +110,17 @@ TEST_F(Widgets, ShowTheRightPicturesAtTheEdgesOfTheirTables) {
         {[] { DrawRunningTime(65370, 0, 0); }, "timer_1 timer_other timer_0 timer_5 timer_dot timer_3 timer_7"},
     };
     for (const auto& row : cases) EXPECT_EQ(drawn(row.draw), row.shows);
+}
+
+// Pictures reach the graphics card some frames after they are first drawn: a digit would be missing when its turn comes.
+TEST_F(Widgets, AClockHasItsNextDigitsReady) {
+    widget = [] { PubF::DrawRemindTime(0, 150, 0, 0, 1); };
+    engine::setUnattended(false);
+    player.frames(2);
+    engine::finishTextures();
+    player.frame();
+    engine::setUnattended(true);
+    for (const engine::Texture& digit : PubF::Textimer) EXPECT_TRUE(digit.data->gl) << digit.path();
 }
 
 // The figure's colour says how far an ability is: red, yellow, green.

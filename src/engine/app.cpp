@@ -68,6 +68,7 @@ bool drawsInSoftware() {
 bool openWindow() {
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "1");   // the primary touch arrives as the mouse
     SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
+    SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");   // the click that comes back to the window counts, too
     SDL_SetHint(SDL_HINT_IME_SHOW_UI, "1");
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) return fail("app: no screen:");
     // Without a display the library would go on and draw for nobody; only scripted play asks for that.

@@ -527,6 +527,7 @@ Texture textureOf(Image image) {
     Texture texture = createTexture(image.width, image.height);
     addSmallerCopies(image.bytes, image.width, image.height);
     texture.data->bytes = std::move(image.bytes);
+    texture.data->changed = false;           // the card's copy is enough: those of twenty runners take 200 MB
     return texture;
 }
 
@@ -638,7 +639,7 @@ void finishTextures() {
 std::size_t pictureBytes() {
     const auto size = [](const Texture::Data* data) { return std::size_t(data->width) * std::size_t(data->height) * 4; };
     std::size_t all = 0;
-    for (const Texture::Data* data : store().onCard) all += size(data);
+    for (const Texture::Data* data : store().onCard) all += size(data) + (data->path.empty() ? data->bytes.capacity() : 0);
     for (const Texture::Data* data : store().loading) all += size(data);
     for (const auto& [path, data] : store().byPath) all += data->bytes.capacity();
     return all;

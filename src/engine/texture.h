@@ -55,7 +55,8 @@ struct Image {
 };
 // The pictures of these paths, made side by side by the workers; an empty one where there is none.
 std::vector<Image> readImages(std::span<const std::string> paths);
-Texture textureOf(Image image);        // none for an empty one
+// None for an empty one. Once it has been drawn only the graphics card has it: its pixels can't be read any more.
+Texture textureOf(Image image);
 
 // Has the picture made ahead of its first drawing; true once it is there, and always where nothing is drawn.
 bool prepare(const Texture& texture);

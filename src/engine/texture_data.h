@@ -46,7 +46,7 @@ void stepTextures();
 void awaitPictures();                 // a new scene begins: picturesSettled() counts anew
 std::size_t pictureBytes();           // what all pictures take, on the card, in main memory and on their way
 // Forgets what only the graphics context held; called before the context goes. Textures come back with the next
-// context.
+// context, except those of textureOf().
 void closeTextures();
 
 }  // namespace engine

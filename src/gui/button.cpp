@@ -2,6 +2,7 @@
 #include "gui/button.h"
 
 #include "gui/label.h"
+#include "gui/textures.h"
 
 #include <algorithm>
 
@@ -68,8 +69,7 @@ But ButtonDown1(int left, int top, int width, int height, const Texture& texture
 But ButtonDown2(int left, int top, int width, int height, std::span<const Texture> frames, const Texture& second,
                 AnimationDetail detail, bool pressed, int look) {
     const int frame = Draw2F::getAnimationTexNo(left, top, width, height, int(frames.size()), detail);
-    return ButtonDown1(left, top, width, height, frame < int(frames.size()) ? frames[std::size_t(frame)] : Texture(), second,
-                       pressed, look);
+    return ButtonDown1(left, top, width, height, PubF::oneOf(frames, frame), second, pressed, look);
 }
 
 But ButtonDown3(int left, int top, int width, int height, const Texture& texture, const Texture& second, bool pressed,

@@ -73,7 +73,7 @@ int DrawTex2(const Texture& texture, float left, float top, float period) {
 
 void DrawTex3(std::span<const Texture> frames, int left, int top, int width, int height, AnimationDetail detail) {
     const int frame = getAnimationTexNo(left, top, width, height, int(frames.size()), detail);
-    if (frame < int(frames.size())) drawImage(frames[std::size_t(frame)], float(left), float(top), float(width), float(height));
+    drawImage(PubF::oneOf(frames, frame), float(left), float(top), float(width), float(height));
 }
 
 void DrawTex3(std::span<const Texture> frames, int left, int top, AnimationDetail detail) {

@@ -31,7 +31,7 @@ void Draw_Water(float elapsed) {
         ripple.left -= elapsed;
         int picture = 5;
         while (picture > 1 && ripple.left > step * float(6 - picture)) --picture;
-        Draw2F::DrawTex1(TexCursorEffect[picture], float(ripple.x), float(ripple.y));
+        Draw2F::DrawTex1(oneOf(TexCursorEffect, picture), float(ripple.x), float(ripple.y));
     }
 }
 

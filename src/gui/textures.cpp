@@ -75,6 +75,12 @@ void LoadPublicTexture() {
     gLoadTextureLangStr = gLangStr;
 }
 
+const Texture& oneOf(std::span<const Texture> set, int number) {
+    static const Texture none;
+    for (const Texture& each : set) engine::prepare(each);
+    return number >= 0 && number < int(set.size()) ? set[std::size_t(number)] : none;
+}
+
 const Texture& GirlTex(int picture, int kind, int cg) {
     static const Texture none;
     if (picture < 1 || picture > gNoofGirl) picture = 1;

@@ -3,6 +3,7 @@
 #include "engine/texture.h"
 #include "state/tables.h"
 
+#include <span>
 #include <string>
 #include <string_view>
 
@@ -26,6 +27,9 @@ void LoadTextureFromRes(Texture& slot, std::string_view path);
 // A picture that only one screen has, for its Init(). One in "Lang/" gets the language's suffix behind its path.
 Texture ownPicture(std::string_view path);
 void LoadPublicTexture();   // every picture above: after each language switch
+// One of a set whose pictures take turns, as a clock's digits do. The others are made with it: else each would be missing for
+// a moment when its turn comes.
+const Texture& oneOf(std::span<const Texture> set, int number);
 
 // The picture of a Lumar, 1 to 600: kind 1 full, 3 card, 5 portrait, 6 a CG by its number (the one asked for first stays),
 // 7 the second CG. Where a Lumar has none of her own, the first one's serves.

@@ -84,7 +84,7 @@ std::string_view getLastScene() {
 void DrawLoadingBox(float elapsed) {
     if (!gShowLoadingBox) return;
     Draw2F::Draw_Dark_BG();
-    Draw2F::DrawTex1(PubF::Texloading[frame], 50, 830, 200, 200);
+    Draw2F::DrawTex1(PubF::oneOf(PubF::Texloading, frame), 50, 830, 200, 200);
     frameClock += elapsed;
     if (frameClock >= frameLength) {
         frameClock -= frameLength;

@@ -15,7 +15,7 @@ void DrawConnectBox(float elapsed, float waited) {
         frame = frame % 4 + 1;
     }
     if (waited >= 800) Draw2F::Draw_Dark_BG();
-    Draw2F::DrawTex1(PubF::Texconnecting[frame], 860, 380);
+    Draw2F::DrawTex1(PubF::oneOf(PubF::Texconnecting, frame), 860, 380);
 }
 
 }  // namespace ConnectBoxF

@@ -161,8 +161,8 @@ int DrawRemindTime(DateTime from, DateTime to, int left, int top, int type) {
     if (type < 1 || type > 4) return seconds;
 
     const bool own = type == 1 || type == 3;   // at the digits' own size
-    const Texture* const signs[] = {&Textimer[minutes / 10], &Textimer[minutes % 10], &Textimer_other, &Textimer[rest / 10],
-                                    &Textimer[rest % 10]};
+    const Texture* const signs[] = {&oneOf(Textimer, minutes / 10), &oneOf(Textimer, minutes % 10), &Textimer_other,
+                                    &oneOf(Textimer, rest / 10), &oneOf(Textimer, rest % 10)};
     constexpr float places[][5] = {{0, 35, 57, 80, 115}, {0, 25, 47, 70, 100}};
     for (int i = 0; i < 5; ++i) {
         const float at = x + places[own ? 0 : 1][i];
@@ -180,7 +180,7 @@ void DrawRunningTime(std::int64_t time, int left, int top) {
             DrawTex1(sign == ':' ? Textimer_other : Textimer_dot, x - 7, sign == ':' ? y : y + 30);
             x += 22;
         } else {
-            DrawTex1(Textimer[sign - '0'], x, y);
+            DrawTex1(oneOf(Textimer, sign - '0'), x, y);
             x += 35;
         }
     }
