@@ -100,6 +100,8 @@ TEST(TransportForm, CarriesWhatPlainRecordsCannot) {
         EXPECT_EQ(gUTF8ToStr(field), text);
     }
     EXPECT_EQ(gStrToUTF8("\xED\xA0\xBD"), "8 EFBFBDEFBFBDEFBFBD\x1d");   // half of a pair
+    // What keeps a typed mark from colouring the screen goes no further.
+    EXPECT_EQ(RecordWriter().text(asTyped("<b>Bo<")).record, RecordWriter().field("<b>Bo<").record);
     EXPECT_EQ(gUTF8ToStr("0 C3\x1d"), "\xEF\xBF\xBD");
     for (const char* damaged : {"\x1d", "2 C3A9\x1d", "999999999999 C3A9\x1d", "-1 C3A9\x1d", "C3A9\x1d"})
         EXPECT_EQ(gUTF8ToStr(damaged), "") << damaged;

@@ -309,7 +309,7 @@ void startNewBoard(int row) {
 }
 
 void askForName(int row) {
-    MsgBoxF::Start_InputBox(MsgBoxF::InputBox::LumarName, gHORName[row], "", "");
+    MsgBoxF::Start_InputBox(MsgBoxF::InputBox::LumarName, asWritten(gHORName[row]), "", "");
     MsgBoxF::whenEntered([] {
         gSendHorseName = MsgBoxF::gInputBoxText[1];
         NetProcessF::raise("H08");

@@ -94,7 +94,9 @@ double ArrayNum(const Fields& fields, std::int64_t index) { return Val(fieldAt(f
 int ArrayInt(const Fields& fields, std::int64_t index) { return toInt(fieldAt(fields, index)); }
 std::int64_t ArrayInt64(const Fields& fields, std::int64_t index) { return toInt64(fieldAt(fields, index)); }
 
-RecordWriter& RecordWriter::text(std::string_view anything) { return field(std::string_view(gStrToUTF8(anything))); }
+RecordWriter& RecordWriter::text(std::string_view anything) {
+    return field(std::string_view(gStrToUTF8(asWritten(anything))));
+}
 
 // Slices.
 

@@ -97,8 +97,10 @@ std::vector<int> SortArray_Float(const List<float>& keys, int type);
 // hexadecimal digits and gUTF8. Plain ASCII stays as it is.
 std::string gStrToUTF8(std::string_view text);
 std::string gUTF8ToStr(std::string_view field);   // "" when it is damaged
-// What people write, with an invisible character in whatever would be read as markup.
+// What people write, with an invisible character in whatever would be read as markup; and without it again, for what
+// leaves the screen.
 std::string asTyped(std::string_view text);
+std::string asWritten(std::string_view shown);
 std::string gIntToHex(int value);                 // two digits; "00" outside 0 to 255
 int gHexToInt(std::string_view digits);
 std::string gJapUnicode(std::string_view text);   // a single unit as four digits, else ""

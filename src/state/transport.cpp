@@ -70,14 +70,24 @@ std::string gUTF8ToStr(std::string_view field) {
     return validUtf8(bytes);
 }
 
+static constexpr std::string_view joiner = "\u2060";
+
 std::string asTyped(std::string_view text) {
-    constexpr std::string_view joiner = "\u2060";
     std::string shown;
     for (std::size_t i = 0; i < text.size(); ++i) {
         shown += text[i];
         if (text[i] == '<' && !text.substr(i + 1).starts_with(joiner)) shown += joiner;
     }
     return shown;
+}
+
+std::string asWritten(std::string_view shown) {
+    std::string text;
+    for (std::size_t i = 0; i < shown.size(); ++i) {
+        text += shown[i];
+        if (shown[i] == '<' && shown.substr(i + 1).starts_with(joiner)) i += joiner.size();
+    }
+    return text;
 }
 
 std::string gIntToHex(int value) {
