@@ -2,7 +2,11 @@
 #pragma once
 #include "engine/clock.h"
 #include "engine/log.h"
+#include "programme/entry.h"
+#include "programme/programme.h"
 #include "programme/timetable.h"
+#include "race/race_list.h"
+#include "race/race_rows.h"
 #include "road.h"
 #include "screen/dialogs.h"
 #include "state/account.h"
@@ -96,6 +100,24 @@ struct InHub : Road {
         return list;
     }
     std::string requests() { return server.command("requests"); }
+
+    // A race whose entries are open, of a kind that suits her: it is selected.
+    bool findRace(int row) {
+        const int best = PubF::gHORTopDistance[row], stars = PubF::gHORGrade[row];
+        constexpr int from[] = {0, 1000, 1600, 2000, 2400}, to[] = {0, 1400, 1800, 2200, 3200};
+        if (best < 1 || best > 4) return false;
+        for (int ahead = 2; ahead < 30; ++ahead) {
+            const auto race = RaceListF::getRaceCount(ahead, true);
+            const int metres = RaceF::gRaceDistance[race.group][race.race], kind = RaceF::gRaceClass[race.group][race.race];
+            if (metres < from[best] || metres > to[best] || RaceF::gRaceInt[race.group][race.race] == 1) continue;
+            if (kind != (stars < 6 ? 6 : stars < 8 ? 7 : 8) || RaceF::CheckUserRegister(race.count, race.race)) continue;
+            RaceListF::gSelectRaceCount = race.count;
+            RaceListF::gSelectRaceGroup = race.group;
+            RaceListF::gSelectRaceNo = race.race;
+            return true;
+        }
+        return false;
+    }
 
     // What the server's own books say of the player: "credits", "coin", "lumars", "spaces", "item8".
     std::int64_t holds(const std::string& what) {

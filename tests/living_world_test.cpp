@@ -2,12 +2,8 @@
 // that server keeps, drops and makes of the time in between.
 #include "hub/training.h"
 #include "in_hub.h"
-#include "programme/entry.h"
-#include "programme/programme.h"
 #include "programme/timetable.h"
-#include "race/race_list.h"
 #include "race/race_result.h"
-#include "race/race_rows.h"
 #include "screen/panels.h"
 #include "shop/requests.h"
 #include "state/account.h"
@@ -33,24 +29,6 @@ struct AWeek : InHub {
         const bool done = granted();
         ClearSystemProcess();
         return done;
-    }
-
-    // A race whose entries are open, of a kind that suits her.
-    bool findRace(int row) {
-        const int best = gHORTopDistance[row], stars = gHORGrade[row];
-        constexpr int from[] = {0, 1000, 1600, 2000, 2400}, to[] = {0, 1400, 1800, 2200, 3200};
-        if (best < 1 || best > 4) return false;
-        for (int ahead = 2; ahead < 30; ++ahead) {
-            const auto race = RaceListF::getRaceCount(ahead, true);
-            const int metres = RaceF::gRaceDistance[race.group][race.race], kind = RaceF::gRaceClass[race.group][race.race];
-            if (metres < from[best] || metres > to[best] || RaceF::gRaceInt[race.group][race.race] == 1) continue;
-            if (kind != (stars < 6 ? 6 : stars < 8 ? 7 : 8) || RaceF::CheckUserRegister(race.count, race.race)) continue;
-            RaceListF::gSelectRaceCount = race.count;
-            RaceListF::gSelectRaceGroup = race.group;
-            RaceListF::gSelectRaceNo = race.race;
-            return true;
-        }
-        return false;
     }
 
     void anHour() {

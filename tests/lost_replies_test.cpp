@@ -97,9 +97,9 @@ TEST_F(LostReplies, TheHubShowsWhatWasBooked) {
              MainScrF::gSelectHorseSkill = 2;
              NetProcessF::raise("H09");
          }},
-        {"R01", [] {
-             RaceListF::gSelectRaceCount = RaceF::gRAICount;
-             RaceListF::gSelectRaceNo = RaceF::gRAIRacNo + 5;
+        {"R01", [this] {
+             int& row = MainScrF::gSelectHorseNo;                // the first whom a race suits
+             for (row = 1; row < gHORID.size() && !findRace(row);) ++row;
              NetProcessF::raise("R01");
          }},
         {"W02", [] {

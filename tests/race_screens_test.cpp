@@ -63,7 +63,6 @@ struct Races : InHub {
         game->wait(1500);
     }
     // No race begins for some minutes: the lists stay as they are, and the hub doesn't ask again for what was refused.
-    // By a second, since the next reply may set the client's clock back by one.
     void goPastAStart() {
         // The client's clock runs ahead of the server's while frames pass faster than in real time, and back with each reply.
         constexpr int beyondDoubt = 30;

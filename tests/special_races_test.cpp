@@ -261,6 +261,7 @@ TEST_F(SpecialRaces, ACancelledRaceIsAskedAboutOnce) {
     letPass(16);
     listed();
     EXPECT_EQ(codes(), Codes{"R14"});
+    gRestartTime = NowAddHour(24);                       // a new day would ask for a login itself
     ASSERT_TRUE(tap("Pub/btn_back"));
     arrive();
     ASSERT_TRUE(game->waitFor([] { return !NetProcessF::gOutOfDate; }));
