@@ -81,7 +81,7 @@ void drawForms() {
     plate(40, 650, 620, 330);
     for (int i = 0; i < 9; ++i) DrawText1("Aa 亜 " + CStr(i), 50, 660, 600, 310, {}, black, i);
     for (int style = 10; style <= 14; ++style) {
-        DrawText1("12,345", 700, 640 + float(style - 10) * 45, 200, 50, {1, 1, float(style)}, white, 3);
+        DrawText1("12,345", 700, 640 + float(style - 10) * 45, 200, 50, {1, float(style)}, white, 3);
     }
     Draw2F::DrawText2("DrawText2", 920, 650, 300, 50, {}, gColorYellow, 3, false, 1);
     Draw2F::DrawText3("DrawText3", 920, 710, 300, 50, {}, white, 3, false, 1500, 710, 1);

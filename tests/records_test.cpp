@@ -21,6 +21,7 @@ using namespace std::string_literals;
 namespace TxtF {
 std::string Mail_Sec = "s", Mail_Min = "m", Mail_Hrs = "h", Mail_Day = "d", Pub_Day = " days";
 std::string Horse_SexM, Horse_SexM_1, Horse_SexM_2, Horse_SexM_3, Horse_SexF, Horse_SexF_1, Horse_SexF_2;
+std::string Girl_UpPeriod = "Growth", Girl_UpPeriodRaceNo = "sessions", Girl_UpPeriodRaceLast = "session";
 std::string getMsg(std::string_view key, Fields) { return std::string(key); }
 }  // namespace TxtF
 
@@ -220,4 +221,6 @@ TEST_F(Dates, SpansRead) {
     const struct { std::int64_t ago; std::string_view age; } ages[] = {
         {59, "59s"}, {60, "1m"}, {5400, "1h"}, {200000, "2d"}, {0, ""}, {-9, ""}};
     for (const auto& [ago, age] : ages) EXPECT_EQ(TimeToRemindTime(ahead(-ago)), age);
+    EXPECT_EQ(growthPeriod(1), "Growth  (1 session)");
+    EXPECT_EQ(growthPeriod(5), "Growth  (5 sessions)");
 }

@@ -219,9 +219,9 @@ TEST(Drawing, FittedTextsAreAsWideAsTheyMayBeAndNoWider) {
         for (const int language : {1, 2, 4}) {
             PubF::gLang = language;
             for (float size = 0.6f; size < 1.6f; size += 0.07f) {
-                const float whole = Draw2F::lineWidth(text, {size, size, 0});
+                const float whole = Draw2F::lineWidth(text, {size});
                 for (const float width : {whole * 0.999f, whole * 0.9f, whole * 0.73f, whole * 0.5f}) {
-                    const float fitted = Draw2F::lineWidth(text, Draw2F::fitted(text, width, {size, size, 0}));
+                    const float fitted = Draw2F::lineWidth(text, Draw2F::fitted(text, width, {size}));
                     EXPECT_LE(fitted, width + 0.01f) << text;
                     EXPECT_GT(fitted, width * 0.88f) << text;
                 }
@@ -235,7 +235,7 @@ TEST(Drawing, AnEmptyFieldsHintMakesRoomForAnInputMethod) {
     std::string text;
     harness::Player player(harness::sceneOf([&] {
         PubF::setPlayArea(engine::screenWidth(), engine::screenHeight());
-        text = Draw2F::InputText1(text, 100, 100, 500, 70, {1, 1, 1}, 10, {1, 1, 1, 1}, 3, false);
+        text = Draw2F::InputText1(text, 100, 100, 500, 70, {1, 1}, 10, {1, 1, 1, 1}, 3, false);
     }));
     player.tap(engine::Vec2{300, 130});
     EXPECT_TRUE(player.shows("\"Tap to write\""));

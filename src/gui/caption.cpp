@@ -9,7 +9,7 @@ namespace ButtonF {
 void drawCaption(std::string_view text, float left, float top, float width, float height, float size) {
     static std::string bold;   // kept, so that a pass allocates nothing
     bold.assign("<b>").append(text).append("</b>");
-    const Draw2F::Font font = Draw2F::fitted(bold, width * 0.86f, {size, size, 1});
+    const Draw2F::Font font = Draw2F::fitted(bold, width * 0.86f, {size});
     constexpr struct { float x, y, dark; } shadows[] = {{-1.5f, 1.5f, 0.3f}, {2, 2.5f, 0.5f}};
     for (const auto& shadow : shadows)
         Draw2F::DrawText1(bold, left + shadow.x, top + shadow.y, width, height, font,

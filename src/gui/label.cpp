@@ -84,6 +84,11 @@ Measured DrawText1(std::string_view text, float left, float top, float width, fl
     return {width, int(gui::labelHeight(text, width))};
 }
 
+void drawFitted(std::string_view text, float left, float top, float width, float height, Font font,
+                const engine::Color& color, int alignment, float margin) {
+    DrawText1(text, left, top, width, height, fitted(text, width - margin, font), color, alignment);
+}
+
 void drawRimmed(std::string_view text, float left, float top, float width, float height, Font font,
                 const engine::Color& color, const engine::Color& rim, int alignment, bool wordWrap) {
     for (const engine::Vec2 shift : {engine::Vec2{-2, -2}, engine::Vec2{2, -2}, engine::Vec2{-2, 2}, engine::Vec2{2, 3}})

@@ -12,10 +12,10 @@ inline std::array<engine::gui::Skin*, 6> MainSkin{};  // by language number; 0 i
 
 namespace Draw2F {
 
-// How a label looks: a factor on the language's base size, a field that no rule reads, and the style of figures (10 or
-// less bold, 12 bold italic, 13 italic, else plain).
+// How a label looks: a factor on the language's base size, and the style of figures (10 or less bold, 12 bold italic,
+// 13 italic, else plain).
 struct Font {
-    float size = 1, unused = 1;
+    float size = 1;
     float style = 0;
 };
 
@@ -28,13 +28,17 @@ enum Alignment { UpperLeft, UpperCentre, UpperRight, MiddleLeft, Middle, MiddleR
 
 Measured DrawText1(std::string_view text, float left, float top, float width, float height, Font font,
                    const engine::Color& color, int alignment, bool wordWrap = false);
+// In one line, smaller where the text would be wider than its place without the margin: for names and for captions in
+// every language.
+void drawFitted(std::string_view text, float left, float top, float width, float height, Font font,
+                const engine::Color& color, int alignment, float margin = 0);
 // With a rim, for a text in one line or more that may stand on any ground.
 void drawRimmed(std::string_view text, float left, float top, float width, float height, Font font,
                 const engine::Color& color, const engine::Color& rim, int alignment, bool wordWrap = false);
 // What DrawText1 would measure, without drawing.
 Measured measureText(std::string_view text, float width, Font font, bool wordWrap);
 float lineWidth(std::string_view text, Font font);       // of a text in one line
-// The font, made smaller where the text would be wider than its place: for names and for captions in every language.
+// The font that drawFitted takes, for texts that share one or are drawn in another way.
 Font fitted(std::string_view text, float width, Font font);
 // The same for a text in several lines that would be higher than its place; no smaller than `least`.
 Font fittedLines(std::string_view text, float width, float height, Font font, float least);

@@ -27,8 +27,8 @@ bool wanted = false;
 void drawItem(int item, std::int64_t quantity, int& left) {
     Draw_Item(left, 770, item, 0, -1, 1);
     const std::string text = "x" + CStr(quantity);
-    Draw2F::DrawText1(text, float(left + 2), 894, 180, 60, {1.1f, 1.1f, 1}, {0, 0, 0, 1}, Draw2F::UpperCentre);
-    Draw2F::DrawText1(text, float(left), 892, 180, 60, {1.1f, 1.1f, 1}, {1, 0.9216f, 0.0157f, 1}, Draw2F::UpperCentre);
+    Draw2F::DrawText1(text, float(left + 2), 894, 180, 60, {1.1f}, {0, 0, 0, 1}, Draw2F::UpperCentre);
+    Draw2F::DrawText1(text, float(left), 892, 180, 60, {1.1f}, {1, 0.9216f, 0.0157f, 1}, Draw2F::UpperCentre);
     left += 180;
 }
 

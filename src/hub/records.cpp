@@ -60,7 +60,7 @@ void drawCounts(int row, float x, float y) {
         const std::int64_t count = gRecordScreen == Single ? single[i] : all[i] - single[i];
         constexpr float width = 233, height = 350;
         DrawText1(CStr(count), x + 280 + float(i % 4) * width, y + 225 + float(i / 4) * height + height * 0.6f - 40, width, 80,
-                  {1.8f, 1, 0}, {0, 0, 0, 1}, Draw2F::Middle);
+                  {1.8f}, {0, 0, 0, 1}, Draw2F::Middle);
     }
 }
 

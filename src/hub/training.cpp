@@ -21,6 +21,7 @@
 #include "state/roster.h"
 #include "state/rules.h"
 #include "text/txtf.h"
+#include "text/worded.h"
 
 #include <algorithm>
 #include <array>
@@ -124,7 +125,7 @@ void drawPrice(const popup::Button& button, int left, int top, const Texture& pi
                const Color& color) {
     const float sunk = button.pressed() ? 3 : 0, x = float(left + picture.width() / 2), y = float(top + picture.height() - room) + sunk;
     DrawTex1(icon, x - 52, y - 4, 56, 56);
-    DrawText1(CStr(price), x + 4, y, 70, 48, {1.1f, 1, 0}, color, Draw2F::MiddleLeft);
+    DrawText1(CStr(price), x + 4, y, 70, 48, {1.1f}, color, Draw2F::MiddleLeft);
 }
 
 void drawRightColumn(int row, bool full) {
@@ -138,7 +139,7 @@ void drawRightColumn(int row, bool full) {
         const std::string wait = getAdvRemindDate(gHORDailyRegisterDate[row]);
         const bool ready = wait == "00:00:00";
         again.draw(x, 610 + y, ready ? trainAgain : coolingDown);
-        if (!ready) DrawText1(Right(wait, 5), float(x), float(610 + y + 205 - 72), 250, 56, {1.2f, 1, 0}, gDefaultWhite, Draw2F::Middle);
+        if (!ready) DrawText1(Right(wait, 5), float(x), float(610 + y + 205 - 72), 250, 56, {1.2f}, gDefaultWhite, Draw2F::Middle);
     } else {
         drawPrice(changeList, x, 390 + y, newList, 62, Texicon_ep, gTraining_ChangeList_AP, gDefaultWhite);
     }
@@ -218,13 +219,13 @@ void drawLeft(const std::string& board) {
 void drawOldVersion() {
     const std::string message = TxtF::getMsg("Register_OldHorseNotRegister");
     DrawTex1(Texwinner_bar, 531, 460, 1084, 80);
-    DrawText1(message, 531, 460, 1084, 80, fitted(message, 1040, {1, 1, 1}), gDefaultWhite, Draw2F::Middle);
+    drawFitted(message, 531, 460, 1084, 80, {1}, gDefaultWhite, Draw2F::Middle, 44);
 }
 
 void drawGrowthPeriod(int races) {
-    const std::string text = TxtF::Girl_UpPeriod + "  (" + CStr(races) + " " + TxtF::Girl_UpPeriodRaceNo + ")";
+    const std::string text = growthPeriod(races);
     DrawTex1(growthPlate, 531, 190, 440, 56);
-    DrawText1(text, 545, 190, 412, 56, fitted(text, 408, {0.9f, 1, 0}), {1, 235 / 255.0f, 4 / 255.0f, 1}, Draw2F::Middle);
+    drawFitted(text, 545, 190, 412, 56, {0.9f}, {1, 235 / 255.0f, 4 / 255.0f, 1}, Draw2F::Middle, 4);
 }
 
 void drawTrainButtons(int row) {
@@ -249,11 +250,11 @@ void drawBoard(int row, bool full) {
     if (current && !full) drawLeft(gHORTrainList[row]);
     DrawGirlValue(3, 530, 795, gHORTrainList[row], rosterAbilities(row), rosterMaxAbilities(row));
     DrawMood(gHORTrainTime2[row], 1155, 825);
-    DrawText1(TxtF::Horse_Fit, 1147, 965, 160, 40, fitted(TxtF::Horse_Fit, 150, {0.8f, 1, 0}), gColorBrownL, Draw2F::UpperCentre);
+    drawFitted(TxtF::Horse_Fit, 1147, 965, 160, 40, {0.8f}, gColorBrownL, Draw2F::UpperCentre, 10);
     drawChanges(row);
     if (current) drawTrainButtons(row);
     DrawTex1(Texicon_score, 1316, 840);
-    DrawText1(CStr(gHORLevel[row]), 1366, 838, 160, 50, {1.1f, 1, 0}, gDefaultBlack, Draw2F::MiddleLeft);
+    DrawText1(CStr(gHORLevel[row]), 1366, 838, 160, 50, {1.1f}, gDefaultBlack, Draw2F::MiddleLeft);
     details.draw(1525, 797, 110, 110, Texbtn_details);
 }
 

@@ -35,14 +35,14 @@ void drawEntry() {
     const int group = gSelectRaceGroup, race = gSelectRaceNo;
     Draw_NewClass(RaceF::gRaceInt[group][race], RaceF::gRaceClass[group][race], 445, 250, 80, 50);
     const std::string& name = RaceF::gRaceDesc[group][race];
-    RaceF::drawFitted(name, 545, 250, 890, 50, 1.1f, gDefaultBlack, Draw2F::MiddleLeft);
-    RaceF::drawFitted(TxtF::SelectRace_Online, 760, 390, 300, 60, 1, gColorBrown, Draw2F::Middle);
+    Draw2F::drawFitted(name, 545, 250, 890, 50, {1.1f}, gDefaultBlack, Draw2F::MiddleLeft);
+    Draw2F::drawFitted(TxtF::SelectRace_Online, 760, 390, 300, 60, {1}, gColorBrown, Draw2F::Middle);
     online.draw(730, 420, onlinePicture);
 
     DrawTex1(Texbar_timer, 780, 655, 360, 62);
     const std::string start =
         TxtF::Race_StartTime + "  " + getLongRemindTime(getCurDateTime(), RaceF::gRaceStartTime[group][race]);
-    RaceF::drawFitted(start, 780, 655, 360, 62, 0.9f, gDefaultWhite, Draw2F::Middle);
+    Draw2F::drawFitted(start, 780, 655, 360, 62, {0.9f}, gDefaultWhite, Draw2F::Middle);
     DrawTex1(Texbar_1st, 620, 760);
     DrawTex1(Texicon_gcoin, 712, 750, 80, 80);
     DrawText1(CStr(RaceF::gRaceFirstCredits[group][race]), 792, 764, 200, 50, {}, gDefaultBlack, Draw2F::MiddleLeft);
@@ -88,7 +88,7 @@ void Draw_RaceGift(float) {
     if (!gShowRaceGift) return;
     if (giftPanel.begin(Texpopup_bank, 340, 200, 1466, 253)) {
         constexpr int lefts[] = {0, 855, 700, 545, 550};         // of the first item, by their number
-        RaceF::drawFitted(TxtF::RaceGift_Title, 465, 260, 910, 50, 1.1f, gDefaultBlack, Draw2F::Middle);
+        Draw2F::drawFitted(TxtF::RaceGift_Title, 465, 260, 910, 50, {1.1f}, gDefaultBlack, Draw2F::Middle);
         const Fields items = getData2(giftItems, "/");
         const int count = std::clamp(ArrayInt(items, 0), 0, 4), step = count < 4 ? 310 : 210;
         for (int i = 0; i < count; ++i) Draw_Item(lefts[count] + i * step, 480, ArrayInt(items, 1 + 2 * i), 0, -1, 1);

@@ -14,11 +14,6 @@ using namespace PubF;
 
 namespace RaceF {
 
-void drawFitted(std::string_view text, float left, float top, float width, float height, float size,
-                const Color& color, int alignment) {
-    Draw2F::DrawText1(text, left, top, width, height, Draw2F::fitted(text, width, {size}), color, alignment);
-}
-
 LumarLook runnerLook(int r) {
     return {gRAC_HOR_Name[r],     gRAC_HOR_PicNo[r], gRAC_HOR_Grade[r],
             gRAC_HOR_GradePer[r], gRAC_HOR_Up[r],    gRAC_HOR_Region[r]};
@@ -34,7 +29,7 @@ void drawOwnerName(int r, float left, float top, float width, Color color) {
     color.a = 0.6f;
     const bool computer = gRAC_USR_ID[r] == 0 && !gRAC_USR_Name[r].empty();
     const std::string& name = computer ? TxtF::Race_Computer : gRAC_USR_Name[r];
-    drawFitted(name, left, top, width, 40, 0.85f, color, Draw2F::MiddleLeft);
+    Draw2F::drawFitted(name, left, top, width, 40, {0.85f}, color, Draw2F::MiddleLeft);
 }
 
 void drawRunnerMood(int r, float left, float top) {

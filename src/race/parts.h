@@ -9,10 +9,6 @@
 
 namespace RaceF {
 
-// Smaller where the text would be wider than its place.
-void drawFitted(std::string_view text, float left, float top, float width, float height, float size,
-                const engine::Color& color, int alignment);
-
 PubF::LumarLook runnerLook(int runner);
 // In the colour of her owner: the player, another player, or the computer.
 void drawRunnerNumber(int runner, float left, float top, float side);

@@ -223,7 +223,7 @@ struct Scene : Screen {
         } else if (skill >= 6 && skill <= 12) {
             const auto& label = labels[skill - 6];
             DrawTex1(label.plate, left, float(top + 10), 110, 60);
-            drawFitted(label.name, left + 8, float(top + 10), 94, 60, 0.8f, gDefaultWhite, Draw2F::Middle);
+            Draw2F::drawFitted(label.name, left + 8, float(top + 10), 94, 60, {0.8f}, gDefaultWhite, Draw2F::Middle);
             DrawLevel2(value, left + 120, top + 5, 1);
         }
     }
@@ -239,7 +239,7 @@ struct Scene : Screen {
             DrawTex1(Texicon_score, x + 355, y + 122, 42, 45);
             DrawText1(CStr(gRAC_HOR_Level[r]), x + 405, y + 120, 160, 46, {}, gDefaultBlack, Draw2F::MiddleLeft);
         }
-        drawFitted(gRAC_HOR_Name[r], x + 345, y + 20, 330, 40, 1, gDefaultBlack, Draw2F::MiddleLeft);
+        Draw2F::drawFitted(gRAC_HOR_Name[r], x + 345, y + 20, 330, 40, {1}, gDefaultBlack, Draw2F::MiddleLeft);
         drawOwnerName(r, x + 370, y + 58, 305);
         const bool pulsing = tutorial::speaksOf(tutorial::Topic::Popularity);
         if (pulsing) Draw2F::ShrinkStart(1, 0.5f);

@@ -63,8 +63,8 @@ struct Scene : Screen {
         Draw_TopBar(1, true);
         back.draw(602, 83, Texbtn_back);
         if (MainScrF::gSelectHorseNo > 0) lumar.draw();
-        RaceF::drawFitted(TxtF::getMsg("GoldChamp_Gold", {gGold}), 1180, 110, 460, 60, 1.1f, gDefaultWhite,
-                          Draw2F::MiddleRight);
+        Draw2F::drawFitted(TxtF::getMsg("GoldChamp_Gold", {gGold}), 1180, 110, 460, 60, {1.1f}, gDefaultWhite,
+                           Draw2F::MiddleRight);
         arrange();
         if (gFCR_No.size() < 2 && !gFCR_RefreshDateTime.empty())
             return RaceListF::drawInstead(TxtF::getMsg("GoldChamp_Register"));
@@ -102,7 +102,7 @@ struct Scene : Screen {
         DrawTex1(bar, 0, y);
         Draw_NewClass(gRaceInt[group][race], gRaceClass[group][race], 34, y + 60);
         DrawFlag(gRaceFlag[group][race], 150, y + 52, 60, 60);
-        drawFitted(gRaceDesc[group][race], 222, y + 52, 350, 60, 1.1f, gDefaultBlack, Draw2F::MiddleLeft);
+        Draw2F::drawFitted(gRaceDesc[group][race], 222, y + 52, 350, 60, {1.1f}, gDefaultBlack, Draw2F::MiddleLeft);
         const RaceListF::ListedRace listed{0, group, race};
         RaceListF::drawGoing(listed, 150, y + 128, 190, 46, 1);
         DrawRaceInfoTrack(360, y + 122, 61, 59, group, race);
@@ -115,7 +115,7 @@ struct Scene : Screen {
     static void drawAmount(const Texture& icon, int amount, float left, float top, float width) {
         if (amount <= 0) return;
         DrawTex1(icon, left - 4, top - 5, 50, 50);
-        drawFitted(CStr(amount), left + 44, top, width - 44, 40, 0.85f, gDefaultBlack, Draw2F::MiddleLeft);
+        Draw2F::drawFitted(CStr(amount), left + 44, top, width - 44, 40, {0.85f}, gDefaultBlack, Draw2F::MiddleLeft);
     }
 
     // By place: medals, diamonds and coins.
@@ -145,15 +145,15 @@ struct Scene : Screen {
             DrawText1(getRemindTimeStr(now, end), left + width / 2, top, width / 2, 44, {1}, gColorRed, Draw2F::Middle);
         }
         const int own = isOwnMedalsRace(row) ? MainScrF::rosterRow(gFCR_Entered[row]) : 0;
-        if (own > 0) drawFitted(gHORName[own], left, top + 136, width, 44, 0.9f, gColorGreen, Draw2F::Middle);
+        if (own > 0) Draw2F::drawFitted(gHORName[own], left, top + 136, width, 44, {0.9f}, gColorGreen, Draw2F::Middle);
         if (status == MedalsCancelled) {
             drawText(TxtF::getMsg("GoldChamp_RaceCancel", {gFCR_No[row]}), left, top);
         } else if (status == MedalsRun) {
             drawButton(button, own > 0 ? Texbtn_yellow1 : Texbtn_blue1, TxtF::Race_RaceReplay, left, top + 48);
             if (own > 0) DrawTex1(Texdot_red, left + 4, top + 42);
         } else if (own > 0 || !open) {
-            drawFitted(own > 0 ? TxtF::RaceINT_Registered : TxtF::Race_RegEnd, left, top + 48, width, 80, 1.1f,
-                       gDefaultBlack, Draw2F::Middle);
+            Draw2F::drawFitted(own > 0 ? TxtF::RaceINT_Registered : TxtF::Race_RegEnd, left, top + 48, width, 80, {1.1f},
+                               gDefaultBlack, Draw2F::Middle);
         } else {
             drawButton(button, Texbtn_yellow1, TxtF::But_HorseRegister, left, top + 48);
             drawCosts(row, left, top + 136);

@@ -179,7 +179,7 @@ struct Scene : Screen {
         DrawTex1(nameBar, x + 1246, y + 842);
         DrawText1(CStr(r), x + 1262, y + 880, 90, 56, {1.3f}, gDefaultWhite, Draw2F::Middle);
         const float nameTop = y + (place > 0 ? 881 : 858);
-        drawFitted(gRAC_HOR_Name[r], x + 1389, nameTop, 492, 51, 1.1f, gDefaultWhite, Draw2F::MiddleLeft);
+        Draw2F::drawFitted(gRAC_HOR_Name[r], x + 1389, nameTop, 492, 51, {1.1f}, gDefaultWhite, Draw2F::MiddleLeft);
         if (place == 0) drawOwnerName(r, x + 1389, y + 900, 492, gDefaultWhite);
         if (inStable && place > 0) details.draw(1250, 951, detailPicture);
         return stands;
@@ -222,7 +222,7 @@ struct Scene : Screen {
         DrawSmallGirl(105, top + 3, runnerLook(r), 2);
         drawRunnerNumber(r, 192, y + 80, 60);
         DrawTex1(nameLine, 260, y + 85);
-        drawFitted(gRAC_HOR_Name[r], 260, y + 40, 280, 40, 0.9f, gDefaultBlack, Draw2F::MiddleLeft);
+        Draw2F::drawFitted(gRAC_HOR_Name[r], 260, y + 40, 280, 40, {0.9f}, gDefaultBlack, Draw2F::MiddleLeft);
         drawOwnerName(r, 260, y + 90, 280);
         drawRunnerMood(r, 542, y + 40);
         drawPopularity(r, 722, y);
@@ -266,7 +266,7 @@ struct Scene : Screen {
     }
     static void drawAmount(const Texture& icon, int amount, float left, float side, float width) {
         DrawTex1(icon, left, 533 - side / 2, side, side);
-        drawFitted(CStr(amount), left + side - 7, 509, width, 46, side / 73, gDefaultBlack, Draw2F::MiddleLeft);
+        Draw2F::drawFitted(CStr(amount), left + side - 7, 509, width, 46, {side / 73}, gDefaultBlack, Draw2F::MiddleLeft);
     }
 
     void MouseUp() override {

@@ -28,7 +28,7 @@ void drawRaceNumber(const ListedRace& race, float left, float top, float width, 
 
 void drawRaceName(const ListedRace& race, float left, float top, float width, float height, const Color& color) {
     const std::string& name = RaceF::gRaceDesc[race.group][race.race];
-    RaceF::drawFitted(name, left, top, width, height, 1.1f, color, Draw2F::MiddleLeft);
+    Draw2F::drawFitted(name, left, top, width, height, {1.1f}, color, Draw2F::MiddleLeft);
 }
 
 void drawGoing(const ListedRace& race, float left, float top, float width, float height, float size) {
@@ -48,7 +48,7 @@ void drawCountdown(const ListedRace& race, float left, float top) {
 void drawCosts(int credits, int actionPoints, float left, float top) {
     constexpr float icon = 66;
     Draw2F::DrawTex1(Texicon_gcoin, left + 10, top + 77, icon, icon);
-    RaceF::drawFitted(CStr(credits), left + 72, top + 80, 70, 60, 1.1f, gDefaultWhite, Draw2F::MiddleLeft);
+    Draw2F::drawFitted(CStr(credits), left + 72, top + 80, 70, 60, {1.1f}, gDefaultWhite, Draw2F::MiddleLeft);
     Draw2F::DrawTex1(Texicon_ep, left + 128, top + 77, icon, icon);
     Draw2F::DrawText1(CStr(actionPoints), left + 190, top + 80, 60, 60, {1.1f}, gDefaultWhite, Draw2F::MiddleLeft);
 }

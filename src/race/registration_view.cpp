@@ -95,7 +95,7 @@ void LumarCard::draw() {
     const float left = float(x), top = float(y);
     DrawTex1(ground, left, top);
     DrawSmallGirl(x + 46, y + 34, rosterLook(row), 3);
-    RaceF::drawFitted(gHORName[row], left + 49, top + 183, 440, 60, 1.1f, gDefaultBlack, Draw2F::MiddleLeft);
+    Draw2F::drawFitted(gHORName[row], left + 49, top + 183, 440, 60, {1.1f}, gDefaultBlack, Draw2F::MiddleLeft);
     DrawMood(gHORTrainTime2[row], left + 375, top + 43);
     DrawTex1(Texicon_score, left + 78, top + 280);
     DrawText1(CStr(gHORLevel[row]), left + 129, top + 273, 240, 60, {1.2f}, gDefaultBlack, Draw2F::MiddleLeft);
@@ -104,7 +104,7 @@ void LumarCard::draw() {
     DrawGirlDistance(4, x + 10, y + 610, rosterAptitudes(row), gHORTopDistance[row], gHORRunningMethod[row]);
     if (!warns || gNewUser != 0 || gHORTrainTime2[row] > 69) return;
     DrawTex1(Texwinner_bar, left - 1, 176, 530, 40);
-    RaceF::drawFitted(TxtF::Register_NotEnoughTrain, left - 1, 176, 530, 40, 0.85f, gDefaultWhite, Draw2F::Middle);
+    Draw2F::drawFitted(TxtF::Register_NotEnoughTrain, left - 1, 176, 530, 40, {0.85f}, gDefaultWhite, Draw2F::Middle);
 }
 
 void LumarCard::release() {
@@ -163,11 +163,11 @@ void RegistrationView::drawRow(int row, const ListedRace& race, bool eligible, i
     if (!raceGift(group, number).empty()) gifts[slot].draw(left + 802, top + 70, giftPicture);
     if (const int lumar = RaceF::CheckUserRegister(race.count, number)) {
         DrawText1(TxtF::RaceINT_Registered, x + 1000, y + 121, 230, 60, {}, gDefaultBlack, Draw2F::Middle);
-        RaceF::drawFitted(gHORName[lumar], x + 1000, y + 165, 230, 60, 1, gColorGreen, Draw2F::Middle);
+        Draw2F::drawFitted(gHORName[lumar], x + 1000, y + 165, 230, 60, {1}, gColorGreen, Draw2F::Middle);
     } else if (!eligible) {
         conditions[slot].draw(left + 982, top + 80, ineligiblePicture);
     } else if (RaceF::CheckRegisterStop(race.count, number)) {
-        RaceF::drawFitted(TxtF::Race_RegEnd, x + 1000, y + 148, 230, 60, 1, gColorRed, Draw2F::Middle);
+        Draw2F::drawFitted(TxtF::Race_RegEnd, x + 1000, y + 148, 230, 60, {1}, gColorRed, Draw2F::Middle);
     } else {
         enters[slot].draw(left + 982, top + 80, enterPicture);
         drawCosts(RaceF::gRaceRegisterCredits[group][number], RaceF::gRaceActionPoint[group][number], x + 982, y + 80);

@@ -83,7 +83,7 @@ void StoryView::drawChapter(const Story& story, int chapter, int left) {
     if (succeeded) DrawTex1(Texicon_storysuccess, x + 65, 440);
     if (failed) DrawTex1(Texicon_storyfail, x + 65, 440);
     DrawTex1(chapterTitle, x, 0);
-    RaceF::drawFitted(TxtF::StoryModeTitle[chapter], x + 40, 0, 513, 132, 1.2f, gDefaultWhite, Draw2F::Middle);
+    Draw2F::drawFitted(TxtF::StoryModeTitle[chapter], x + 40, 0, 513, 132, {1.2f}, gDefaultWhite, Draw2F::Middle);
     if (shut) {
         DrawText1(TxtF::StoryModeOpenCondition[chapter], x + 70, 490, 470, 90, {0.9f}, gDefaultWhite,
                   Draw2F::MiddleLeft, true);
@@ -98,7 +98,7 @@ void StoryView::drawChapter(const Story& story, int chapter, int left) {
 
 void StoryView::drawRaces(const Story& story) {
     DrawTex1(namePlate, 618, 164, 400, 50);
-    RaceF::drawFitted(TxtF::StoryModeTitle[story.chapter], 655, 164, 340, 50, 1, gDefaultWhite, Draw2F::MiddleLeft);
+    Draw2F::drawFitted(TxtF::StoryModeTitle[story.chapter], 655, 164, 340, 50, {1}, gDefaultWhite, Draw2F::MiddleLeft);
     races.beginAcross(raceStep * chapterRaces);
     for (int number = 1; number <= chapterRaces; ++number) {
         const int left = raceStep * (number - 1);
@@ -141,7 +141,7 @@ void StoryView::drawRace(const Story& story, int number, int left) {
                                         &TxtF::StoryModeDetail_Condition5};
     if (race.goal >= 1 && race.goal <= 5) {
         DrawTex1(tick, x + 60, 360);
-        RaceF::drawFitted(*goals[race.goal - 1], x + 120, 360, 400, 56, 0.95f, gDefaultBlack, Draw2F::MiddleLeft);
+        Draw2F::drawFitted(*goals[race.goal - 1], x + 120, 360, 400, 56, {0.95f}, gDefaultBlack, Draw2F::MiddleLeft);
     }
 
     if (number <= story.finished) {
@@ -161,7 +161,7 @@ void StoryView::drawRace(const Story& story, int number, int left) {
 
 void StoryView::drawGift(const Story& story) {
     constexpr int step = 110, first = 1070, most = 6;
-    RaceF::drawFitted(TxtF::StoryModeTitle_Gift, 620, 980, 440, 70, 1, gDefaultWhite, Draw2F::MiddleLeft);
+    Draw2F::drawFitted(TxtF::StoryModeTitle_Gift, 620, 980, 440, 70, {1}, gDefaultWhite, Draw2F::MiddleLeft);
     const Fields items = getData2(story.gift, "/");
     const int count = std::min(ArrayInt(items, 0), most);
     for (int i = 0; i < count; ++i) {

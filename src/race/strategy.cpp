@@ -84,8 +84,8 @@ void loadPictures() {
 
 void drawInstruction(Instruction& instruction) {
     const bool runningMethod = &instruction.value == &gStrategy_RM;
-    DrawText1(instruction.title, float(instruction.titleLeft), float(instruction.titleTop), 560, 50,
-              Draw2F::fitted(instruction.title, 560, {1.1f}), gDefaultBlack, Draw2F::MiddleLeft);
+    Draw2F::drawFitted(instruction.title, float(instruction.titleLeft), float(instruction.titleTop), 560, 50, {1.1f},
+                       gDefaultBlack, Draw2F::MiddleLeft);
     int number = 0;
     for (Choice& choice : instruction.choices) {
         ++number;
@@ -94,8 +94,8 @@ void drawInstruction(Instruction& instruction) {
                            runningMethod && chosen && !own ? ButtonF::Pulsing : ButtonF::Plain);
         const int width = choice.on.width() + (runningMethod ? 30 : 40),
                   left = choice.left + (choice.on.width() - width) / 2;
-        DrawText1(choice.label, float(left), float(instruction.labelTop), float(width), 46,
-                  Draw2F::fitted(choice.label, float(width), {0.9f}), gDefaultBlack, Draw2F::Middle);
+        Draw2F::drawFitted(choice.label, float(left), float(instruction.labelTop), float(width), 46, {0.9f}, gDefaultBlack,
+                           Draw2F::Middle);
         if (!runningMethod) continue;
         DrawText1("(" + CStr(methods[std::size_t(number)]) + ")", float(left), 476, float(width), 46, {0.9f},
                   gDefaultBlack, Draw2F::Middle);

@@ -61,7 +61,7 @@ void TimetableView::drawRecord() {
         DrawText1(CStr(wins[i]), left, 234, 148, 40, {1.1f}, white, Draw2F::Middle);
         DrawText1(CStr(places[i]), left, 296, 148, 40, {1.1f}, white, Draw2F::Middle);
     }
-    RaceF::drawFitted(TxtF::Record_TotalPoint, 1397, 230, 150, 44, 1, white, Draw2F::Middle);
+    Draw2F::drawFitted(TxtF::Record_TotalPoint, 1397, 230, 150, 44, {1}, white, Draw2F::Middle);
     DrawText1(CStr(gCurUserPoint[0]), 1560, 250, 240, 90, {1.5f}, white, Draw2F::Middle);
 }
 
@@ -72,7 +72,7 @@ void TimetableView::drawUpcoming() {
     const int group = next.group, race = next.race;
     DrawTex1(panel, x + 3, y + 361, float(panel.width()), 184);
     DrawTex1(nowLine, x + 174, y + 404);
-    RaceF::drawFitted(TxtF::RaceList_Now, x + 230, y + 405, 150, 32, 0.9f, gDefaultBlack, Draw2F::Middle);
+    Draw2F::drawFitted(TxtF::RaceList_Now, x + 230, y + 405, 150, 32, {0.9f}, gDefaultBlack, Draw2F::Middle);
     DrawTex1(numberPlate, x + 43, y + 390);
     drawRaceNumber(next, x + 75, y + 397, 121, 70, 1.2f);
     Draw_NewClass(RaceF::gRaceInt[group][race], RaceF::gRaceClass[group][race], x + 83, y + 476);
@@ -93,7 +93,7 @@ void TimetableView::drawUpcoming() {
         drawCountdown(later, 1190, float(top + 44));
         if (const int lumar = RaceF::CheckUserRegister(later.count, later.race)) {
             DrawText1(TxtF::RaceINT_Registered, 1417, float(top + 31), 220, 60, {}, gDefaultBlack, Draw2F::MiddleLeft);
-            RaceF::drawFitted(gHORName[lumar], 1417, float(top + 70), 220, 60, 1, gColorGreen, Draw2F::MiddleLeft);
+            Draw2F::drawFitted(gHORName[lumar], 1417, float(top + 70), 220, 60, {1}, gColorGreen, Draw2F::MiddleLeft);
         }
     }
     list.end();
@@ -114,7 +114,7 @@ void TimetableView::drawPast() {
             const std::string& lumar = gCurHORName[back][past.race];
             DrawTex1(ownResult, 1118, float(top + 33), 340, 80);
             DrawText1(CStr(place), 1130, float(top + 33), 60, 80, {}, gDefaultWhite, Draw2F::Middle);
-            RaceF::drawFitted(lumar, 1194, float(top + 33), 246, 80, 0.8f, gDefaultWhite, Draw2F::MiddleLeft);
+            Draw2F::drawFitted(lumar, 1194, float(top + 33), 246, 80, {0.8f}, gDefaultWhite, Draw2F::MiddleLeft);
         }
         cards[std::size_t(row)].draw(1468, top + 26, replayPicture);
     }

@@ -198,8 +198,7 @@ struct Scene : Screen {
         DrawFlag(gBHO_Region[row], 18, y + 8, 44, 44);
         DrawRank(gBHO_GradePer[row], 70, y + 14, 0.52f);
         const auto text = [y](std::string_view words, int left, int width, const Color& color, int alignment) {
-            Draw2F::DrawText1(words, float(left), y, float(width), rowStep, Draw2F::fitted(words, float(width), {0.85f}), color,
-                              alignment);
+            Draw2F::drawFitted(words, float(left), y, float(width), rowStep, {0.85f}, color, alignment);
         };
         const int stars = &group == &foals ? 416 : 456;          // a foal's time is longer than a parent's births
         text(gBHO_Name[row], 168, stars - 176, gDefaultWhite, Draw2F::MiddleLeft);
@@ -233,8 +232,7 @@ struct Scene : Screen {
         const int left = group.left == listLeft ? damsLeft : listLeft;
         Draw2F::DrawTex1(board, float(left), listTop - 8);
         const std::string& name = gBHO_Name[group.selected];
-        Draw2F::DrawText1(name, float(left + 30), listTop + 6, 770, 56, Draw2F::fitted(name, 770, {1}), gColorYellow,
-                          Draw2F::Middle);
+        Draw2F::drawFitted(name, float(left + 30), listTop + 6, 770, 56, {1}, gColorYellow, Draw2F::Middle);
         if (gShowHorseDetail == Record) Draw_HorseRecord(group.selected, left);
         else Draw_HorseSkill(group.selected, left);
     }
@@ -264,8 +262,7 @@ struct Scene : Screen {
         for (int i = 0; i < 8; ++i) {
             const int x = left + 30 + i / 4 * 390, y = listTop + 66 + i % 4 * 74;
             const auto& [name, level] = skills[i];
-            Draw2F::DrawText1(name, float(x), float(y), 230, 46, Draw2F::fitted(name, 230, {0.85f}), gDefaultWhite,
-                              Draw2F::MiddleLeft);
+            Draw2F::drawFitted(name, float(x), float(y), 230, 46, {0.85f}, gDefaultWhite, Draw2F::MiddleLeft);
             Draw2F::DrawText1(CStr(level), float(x + 240), float(y), 130, 46, {0.9f}, gColorYellow, Draw2F::MiddleRight);
             Draw2F::DrawTex1(Texprogress_bar2, float(x), float(y + 46), 370, 14);
             Draw2F::DrawTex7(Texprogress_bar2_base, x, y + 46, 370, 14, 0, CalBarRatio(float(level), float(most)), 0, 1);
@@ -281,8 +278,7 @@ struct Scene : Screen {
             if (region == gSelectRegion) Draw2F::DrawTex1(chosen, float(left), 400);
             ButSelectRegion[region].draw(left + 20, 420, 160, 160, regionFlag(region));
             const std::string& name = TxtF::Map_Region[region];
-            Draw2F::DrawText1(name, float(left - 10), 604, 220, 60, Draw2F::fitted(name, 216, {0.9f}), gDefaultBlack,
-                              Draw2F::Middle);
+            Draw2F::drawFitted(name, float(left - 10), 604, 220, 60, {0.9f}, gDefaultBlack, Draw2F::Middle, 4);
         }
         ButSelectRegionConfirm.draw(805, 720, Texbtn_yellow1);
         ButtonF::drawCaption(TxtF::But_Confirm, 805, 720, 310, 86);

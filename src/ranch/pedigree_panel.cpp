@@ -45,8 +45,7 @@ void drawKin(const Ancestor& kin, bool mother, int column, int middle) {
     const int flag = small ? 34 : 46;
     DrawFlag(kin.region, x + 8, y + 6, float(flag), float(flag));
     const float nameLeft = x + float(flag) + 16, nameWidth = x + boxWidth - 10 - nameLeft;
-    Draw2F::DrawText1(kin.name, nameLeft, y + 2, nameWidth, small ? 40 : 52, Draw2F::fitted(kin.name, nameWidth, {0.72f}),
-                      gDefaultWhite, Draw2F::MiddleLeft);
+    Draw2F::drawFitted(kin.name, nameLeft, y + 2, nameWidth, small ? 40 : 52, {0.72f}, gDefaultWhite, Draw2F::MiddleLeft);
     if (small) return;
     DrawRank(kin.cardClass, x + 10, y + 56, 0.42f);
     Draw_NewStar(kin.grade, 1, nameLeft + 30, y + 54, 94, 28);
@@ -91,16 +90,15 @@ void drawSkills() {
     for (int skill = 1; skill <= int(std::size(names)); ++skill) {
         const float y = float(top + headHeight + (skill - 1) * rowStep);
         Draw2F::DrawTex1(Texbtn_girls_line, left, y, float(nameWidth + width * columns), 3);
-        Draw2F::DrawText1(*names[skill - 1], left + 20, y, nameWidth - 30, rowStep,
-                          Draw2F::fitted(*names[skill - 1], nameWidth - 30, {1}), gDefaultBlack, Draw2F::MiddleLeft);
+        Draw2F::drawFitted(*names[skill - 1], left + 20, y, nameWidth - 30, rowStep, {1}, gDefaultBlack, Draw2F::MiddleLeft);
     }
     for (int i = 0; i < columns; ++i) {
         const std::size_t member = members[i % 3];
         const Ancestor& kin = families[i / 3][member];
         const int x = left + nameWidth + i * width;
         DrawFlag(kin.region, float(x + width / 2 - 25), top, 50, 50);
-        Draw2F::DrawText1(kin.name, float(x), top + 54, float(width), 50, Draw2F::fitted(kin.name, float(width - 12), {0.8f}),
-                          member == herself ? gDefaultBlack : gColorBrown, Draw2F::Middle);
+        Draw2F::drawFitted(kin.name, float(x), top + 54, float(width), 50, {0.8f},
+                           member == herself ? gDefaultBlack : gColorBrown, Draw2F::Middle, 12);
         for (const int skill : kin.skills) {
             if (skill < 1 || skill > int(std::size(names))) continue;
             Draw2F::DrawTex8(Texicon_marker, float(x), float(top + headHeight + (skill - 1) * rowStep), float(width), rowStep,
@@ -119,7 +117,7 @@ void drawParent(int row, int left, float marksLeft) {
     DrawRank(look.cardClass, marksLeft, top + 112, 0.88f);
     Draw_NewStar(look.grade, look.advanced, marksLeft, top + 176, 150, 45);
     Draw2F::DrawTex1(Texwinner_bar, x - 40, 870, width + 80, 64);
-    Draw2F::DrawText1(look.name, x, 870, width, 60, Draw2F::fitted(look.name, width, {1.1f}), gDefaultWhite, Draw2F::Middle);
+    Draw2F::drawFitted(look.name, x, 870, width, 60, {1.1f}, gDefaultWhite, Draw2F::Middle);
     const bool usedUp = gBHO_NoofBorn[row] >= gBHO_NoofMaxBorn[row];
     Draw2F::DrawText1(CStr(gBHO_NoofBorn[row]) + "/" + CStr(gBHO_NoofMaxBorn[row]), x, 936, width, 60, {1.1f},
                       usedUp ? gColorRed : gDefaultBlack, Draw2F::Middle);

@@ -41,8 +41,7 @@ void drawRank(int left, int top, int before, int now) {
     const bool better = now >= 1 && (now < before || before == 0), worse = now > before && before != 0;
     const std::string text = TxtF::AllRanking_Rank + (better || worse ? " " + CStr(now) : " - ");
     const Color color = better ? Color{0, 0, 1, 1} : worse ? Color{1, 0, 0, 1} : Color{0.5f, 0.5f, 0.5f, 1};
-    const Draw2F::Font font = Draw2F::fitted(text, 225, {1.3f, 1.3f, 0});
-    Draw2F::DrawText1(text, float(left + 1050), float(top + 60), 300, 52, font, color, Draw2F::MiddleLeft);
+    Draw2F::drawFitted(text, float(left + 1050), float(top + 60), 225, 52, {1.3f}, color, Draw2F::MiddleLeft);
     if (better || worse) Draw_UpDownArrow(left + 1280, top + 50, before, now);
 }
 
@@ -60,8 +59,7 @@ void Draw_AllRanking(float) {
         cross.place(1610, 60, 280, 170);                 // for a thumb
         ButtonF::ButtonDown1(1730, 120, Texbtn_close, {}, cross.pressed(), 0);
         DrawTex1(Texwinner_bar, 614, 125);
-        const Draw2F::Font font = Draw2F::fitted(TxtF::AllRanking_Title, 500, {1.1f, 1.1f, 0});
-        Draw2F::DrawText1(TxtF::AllRanking_Title, 614, 125, 692, 76, font, {1, 1, 1, 1}, Draw2F::Middle);
+        Draw2F::drawFitted(TxtF::AllRanking_Title, 614, 125, 692, 76, {1.1f}, {1, 1, 1, 1}, Draw2F::Middle, 192);
         int top = 220;
         constexpr int left = 230;
         for (std::size_t i = 0; i < icons.size(); ++i, top += 165) {

@@ -125,7 +125,7 @@ int rankOf(const Cards& cards, int row) { return cards.ranks ? (*cards.ranks)[ro
 // Figures.
 
 void drawFigure(std::string_view text, int left, int top, const Color& color = black, float size = 1.1f) {
-    DrawText1(text, float(left), float(top), 140, 50, fitted(text, 136, {size, size, 11}), color, Middle);
+    drawFitted(text, float(left), float(top), 140, 50, {size, 11}, color, Middle, 4);
 }
 
 // A figure below each icon of the header: `draw` gets the column and its left.
@@ -167,7 +167,7 @@ void drawPortrait(const Cards& cards, int row, int left, int top) {
 }
 
 void drawName(std::string_view name, int left, int top, float size, const Color& color) {
-    DrawText1(name, float(left), float(top), 360, 40, fitted(name, 360, {size, size, 0}), color, MiddleLeft);
+    drawFitted(name, float(left), float(top), 360, 40, {size}, color, MiddleLeft);
 }
 
 void drawCard(const Cards& cards, int row, int top) {
@@ -176,7 +176,7 @@ void drawCard(const Cards& cards, int row, int top) {
     DrawTex1(bars[std::size_t(onPodium ? row : 0)], 0, float(top));
     if (!past && !onPodium) {
         const std::string rank = CStr(rankOf(cards, row));
-        DrawText1(rank, 20, float(top + 28), 70, 114, fitted(rank, 76, {1, 1, 11}), own ? paleBlue : white, Middle);
+        drawFitted(rank, 17, float(top + 28), 76, 114, {1, 11}, own ? paleBlue : white, Middle);
     }
     drawPortrait(cards, row, 130, top + 20);
     const Color& ownersColor = own ? blue : black;
@@ -205,7 +205,7 @@ void drawPlayer(const Cards& cards) {
     DrawUserGirl(2, 160, 940, gGirlNo);
     drawName(asTyped(gUserName), 310, 965, 1, black);
     const std::string place = rank < 1 ? "-" : CStr(rank);
-    DrawText1(place, 62, 948, 110, 114, fitted(place, 100, {1, 1, 11}), black, Middle);
+    drawFitted(place, 62, 948, 110, 114, {1, 11}, black, Middle, 10);
 
     constexpr int left = 30, top = 920;      // the bar lies so far from where a card would
     if (isOfCareers(cards)) {

@@ -62,8 +62,7 @@ void Draw_RecordEventPeriod() {
         text = TxtF::Race_End + " : " + TimeStrFromSec(end);
     }
     Draw2F::DrawTex1(Texbar_timer, 140, 105, 520, 82);
-    Draw2F::DrawText1(text, 250, 124, 390, 34, Draw2F::fitted(text, 390, {0.8f, 0.8f, 0}), {1, 1, 1, 1},
-                      Draw2F::MiddleLeft);
+    Draw2F::drawFitted(text, 250, 124, 390, 34, {0.8f}, {1, 1, 1, 1}, Draw2F::MiddleLeft);
 }
 
 void Record_Help() {

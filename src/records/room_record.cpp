@@ -51,7 +51,7 @@ void drawRoomRecord() {
     Draw2F::DrawTex1(Texpopup_best, 130, 90);
     popup::drawClose(cross, 1680, 145);
     const std::string& title = now ? TxtF::Chat_RoomRecordCur : TxtF::Chat_RoomRecordPrev;
-    Draw2F::DrawText1(title, 200, 136, 700, 63, Draw2F::fitted(title, 700, {1, 1, 1}), {0, 0, 0, 1}, Draw2F::MiddleLeft);
+    Draw2F::drawFitted(title, 200, 136, 700, 63, {1}, {0, 0, 0, 1}, Draw2F::MiddleLeft);
     DrawRecordHeader(5, 956, 135);
     const RecordF::Ranking& ofThisSeason = ofLumars ? rankingTopHorseCur : rankingTopTrainerCur;
     const RecordF::Ranking& ofTheLast = ofLumars ? rankingTopHorsePrev : rankingTopTrainerPrev;

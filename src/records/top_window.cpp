@@ -22,12 +22,6 @@ namespace {
 using engine::Color;
 constexpr Color black{0, 0, 0, 1}, white{1, 1, 1, 1}, gold{1, 0.92156863f, 0.015686275f, 1};
 
-void drawLine(std::string_view text, int left, int top, int width, int height, float size, const Color& color,
-              int alignment) {
-    Draw2F::DrawText1(text, float(left), float(top), float(width), float(height),
-                      Draw2F::fitted(text, float(width - 8), {size, size, 1}), color, alignment);
-}
-
 }  // namespace
 
 void TopWindow::open() {
@@ -41,7 +35,7 @@ void TopWindow::draw(bool lumars) {
     Draw2F::Draw_Dark_BG();
     if (!entrance.grow(Texpopup_best, 130, 90)) return;
     popup::drawClose(cross, 1680, 145);
-    drawLine(TxtF::Ranking_Title, 200, 136, 730, 63, 1, black, Draw2F::MiddleLeft);
+    Draw2F::drawFitted(TxtF::Ranking_Title, 200, 136, 730, 63, {1}, black, Draw2F::MiddleLeft, 8);
     const Ranking& best = lumars ? ChatF::rankingTopHorseCur : ChatF::rankingTopTrainerCur;
     if (gShowCurRecordDetail) {
         DrawRecordHeader(5, 956, 135);
@@ -73,9 +67,9 @@ void TopWindow::drawTrainers() {
         const std::string& title = TxtF::Ranking_Desc[row];
         constexpr float width = 205, height = 60;            // one line, or two small ones
         Draw2F::DrawText1(title, float(place.textLeft), float(place.titleTop - 6), width, height,
-                          Draw2F::fittedLines(title, width, height, {0.8f, 0.8f, 1}, 0.6f), white, Draw2F::MiddleLeft, true);
-        drawLine(gRecordTopTrainerCur_UserName[row], place.textLeft, place.nameTop, 190, 27, 0.7f, white,
-                 Draw2F::MiddleLeft);
+                          Draw2F::fittedLines(title, width, height, {0.8f}, 0.6f), white, Draw2F::MiddleLeft, true);
+        Draw2F::drawFitted(gRecordTopTrainerCur_UserName[row], float(place.textLeft), float(place.nameTop), 190, 27, {0.7f},
+                           white, Draw2F::MiddleLeft, 8);
     }
 }
 
@@ -97,8 +91,10 @@ void TopWindow::drawLumars() {
     Draw2F::DrawTex1(Texbest_3lumar_frame, 0, 20);
     for (int row = 1; row <= shown; ++row) {
         const Place& place = places[row - 1];
-        drawLine(TxtF::Ranking_Desc[row], place.titleLeft, place.titleTop, 226, 43, 0.8f, white, Draw2F::Middle);
-        drawLine(gRecordTopHorseCur_HorseName[row], place.nameLeft, place.nameTop, 241, 27, 0.7f, gold, Draw2F::Middle);
+        Draw2F::drawFitted(TxtF::Ranking_Desc[row], float(place.titleLeft), float(place.titleTop), 226, 43, {0.8f}, white,
+                           Draw2F::Middle, 8);
+        Draw2F::drawFitted(gRecordTopHorseCur_HorseName[row], float(place.nameLeft), float(place.nameTop), 241, 27, {0.7f},
+                           gold, Draw2F::Middle, 8);
     }
 }
 

@@ -158,13 +158,13 @@ void drawToast() {
     engine::gui::setColor({before.r, before.g, before.b, alpha});
     // The bar grows to both sides with its text, as far as the screen goes.
     constexpr int ends = 150, widest = 1860, edge = 30;
-    constexpr Draw2F::Font font{0.9f, 0.9f, 1};
+    constexpr Draw2F::Font font{0.9f};
     const int usual = PubF::Texwinner_bar.width();
     const int width = std::clamp(int(Draw2F::lineWidth(toast, font)) + ends + 1, usual, widest);
     const int left = std::clamp(toastLeft - (width - usual) / 2, edge, PubF::gScreenWidth - edge - width);
     if (toastBox.grow(PubF::Texwinner_bar, left, toastTop, width)) {
-        Draw2F::DrawText1(toast, float(left), float(toastTop), float(width), 75, Draw2F::fitted(toast, float(width - ends), font),
-                          {1, 1, 1, alpha}, Draw2F::Middle);
+        Draw2F::drawFitted(toast, float(left), float(toastTop), float(width), 75, font, {1, 1, 1, alpha}, Draw2F::Middle,
+                           ends);
         toastClock += PubF::gTimeElapsed;
         if (toastClock > 3000) CloseSmallMsgBox();
     }
@@ -185,8 +185,8 @@ void CloseConfirmBox() { confirmBox.close(); }
 void drawConfirmBox() {
     Draw2F::Draw_Dark_BG();
     if (!confirmBox.growSheet()) return;
-    Draw2F::DrawText1(confirmTitle, 450, 240, 900, 60, {1.1f, 1.1f, 1}, PubF::gDefaultBlack, 3);
-    Draw2F::DrawText1(confirmMessage, 446, 380, 1030, 330, {1, 1, 1}, PubF::gDefaultBlack, 3, true);
+    Draw2F::DrawText1(confirmTitle, 450, 240, 900, 60, {1.1f}, PubF::gDefaultBlack, 3);
+    Draw2F::DrawText1(confirmMessage, 446, 380, 1030, 330, {1}, PubF::gDefaultBlack, 3, true);
     drawCaptioned(confirm, PubF::Texbtn_yellow1, 850, 730, TxtF::But_Confirm);
     drawCaptioned(cancel, PubF::Texbtn_blue1, 1190, 730, TxtF::But_Cancel);
 }
@@ -224,7 +224,7 @@ void drawGiftBox() {
         const int x = 960 - inRow * step / 2 + i % perRow * step, y = (gifts.size() > perRow ? 320 : 430) + i / perRow * 240;
         PubF::Draw_Item(x + 20, y, gifts[std::size_t(i)].item, 0, -1, 1);
         Draw2F::DrawText1("x " + PubF::CStr(gifts[std::size_t(i)].quantity), float(x), float(y + 185), float(step), 50,
-                          {1, 1, 1}, PubF::gDefaultBlack, 4);
+                          {1}, PubF::gDefaultBlack, 4);
     }
 }
 

@@ -50,7 +50,7 @@ void drawScrolled(std::string_view text, const engine::Rect& area, const engine:
     view.area = area;
     const float height = std::max(float(textHeight), std::min(float(least), area.height));   // what fits doesn't scroll
     view.begin(int(height));
-    textHeight = Draw2F::DrawText1(text, 0, 0, area.width, height, {size, 1, 1}, color, Draw2F::MiddleLeft, true).height;
+    textHeight = Draw2F::DrawText1(text, 0, 0, area.width, height, {size}, color, Draw2F::MiddleLeft, true).height;
     view.end();
 }
 
@@ -87,7 +87,7 @@ void turnPage(float width, float size) {
     do {
         const std::size_t next = std::min(pagesLeft.find('\n', end + 1), pagesLeft.size());
         const auto text = std::string_view(pagesLeft).substr(0, next);
-        if (end > 0 && Draw2F::measureText(text, width, {size, 1, 1}, true).height > dialogueHeight) break;
+        if (end > 0 && Draw2F::measureText(text, width, {size}, true).height > dialogueHeight) break;
         end = next;
     } while (end < pagesLeft.size());
     page = pagesLeft.substr(0, end);
@@ -127,9 +127,9 @@ void drawDialogue() {
                              : speaker == Guide         ? TxtF::Helper_Name
                              : speaker == SelectedLumar ? PubF::gHORName[row]
                                                         : "";
-    Draw2F::DrawText1(name, 370, 696, 350, 70, Draw2F::fitted(name, 340, {1, 1, 1}), {1, 1, 1, 1}, 4);
+    Draw2F::drawFitted(name, 370, 696, 350, 70, {1}, {1, 1, 1, 1}, 4, 10);
     constexpr engine::Rect area{390, 764, 1250, dialogueHeight};
-    const bool isLong = Draw2F::measureText(gMessage, area.width, {1, 1, 1}, true).height > dialogueHeight;
+    const bool isLong = Draw2F::measureText(gMessage, area.width, {1}, true).height > dialogueHeight;
     const float size = isLong ? 0.86f : 1;
     if (page.empty()) turnPage(area.width, size);
     type();
@@ -144,7 +144,7 @@ void drawBubble() {
     portrait = Draw2F::DrawTex6(PubF::Texmain_bubble, 170, 550, 0.6f);
     const float alpha = Draw2F::gDraw_Color[portrait].a;
     wholeScreenCloses();
-    Draw2F::DrawText1(gMessage, 240, 650, 870, 100, {1, 1, 1}, {1, 1, 1, alpha}, 3, true);
+    Draw2F::DrawText1(gMessage, 240, 650, 870, 100, {1}, {1, 1, 1, alpha}, 3, true);
 }
 
 void openLink(int type) {

@@ -62,7 +62,7 @@ void Draw_GirlCard(int left, int number) {
     DrawFlag(gDPY_Horse_Region[number], x + 10, y + 10, 60, 60);
     const std::string& name = gDPY_Horse_Name[number];
     Draw2F::DrawTex1(TexPT_Dark_BG, x + 8, y + 385, 211, 44);
-    Draw2F::DrawText1(name, x + 12, y + 385, 203, 42, Draw2F::fitted(name, 200, {0.8f}), gDefaultWhite, Draw2F::Middle);
+    Draw2F::drawFitted(name, x + 12, y + 385, 203, 42, {0.8f}, gDefaultWhite, Draw2F::Middle, 3);
 }
 
 void Draw_DayDetail(int left, int day) {
@@ -78,8 +78,8 @@ void Draw_DayDetail(int left, int day) {
     Draw2F::DrawTex1(Texbase_day, x + 10, y);
     Draw2F::DrawTex1(TexPT_Dark_BG, x + 22, y + 131, 149, 38);
     const std::string text = "x" + CStr(quantity);
-    Draw2F::DrawText1(text, x - 10, y + 128, 180, 43, {1.1f, 1, 11}, {0, 0, 0, 1}, Draw2F::UpperRight);
-    Draw2F::DrawText1(text, x - 12, y + 126, 180, 43, {1.1f, 1, 11}, figures, Draw2F::UpperRight);
+    Draw2F::DrawText1(text, x - 10, y + 128, 180, 43, {1.1f, 11}, {0, 0, 0, 1}, Draw2F::UpperRight);
+    Draw2F::DrawText1(text, x - 12, y + 126, 180, 43, {1.1f, 11}, figures, Draw2F::UpperRight);
     Draw2F::DrawText1(CStr(lastDay - day), x + 18, y + 12, 45, 43, {0.8f}, gDefaultWhite, Draw2F::Middle);
     if (got) Draw2F::DrawTex1(Texbase_claimed, x + 35, y + 45);
     else if (day == gUserLoginGift) claim.draw(left - 5, top + 175, 200, 68, Texbtn_claim, ButtonF::Pulsing);
@@ -110,8 +110,7 @@ void drawLastDay() {
 void drawGifts() {
     Draw2F::DrawTex1(Texbase_7Day_login, 350, 105);
     Draw2F::DrawTex1(Texbase_subtitle, 390, 135);
-    Draw2F::DrawText1(TxtF::Daily_Gift_NewUser, 410, 135, 1400, 60, Draw2F::fitted(TxtF::Daily_Gift_NewUser, 1330, {0.8f}),
-                      gDefaultWhite, Draw2F::MiddleLeft);
+    Draw2F::drawFitted(TxtF::Daily_Gift_NewUser, 410, 135, 1400, 60, {0.8f}, gDefaultWhite, Draw2F::MiddleLeft, 70);
     if (gDPY_No >= 2) {
         Draw2F::DrawText1(TxtF::DailyGift_EndDate + " : " + TimeStrFromSec(gDPY_EndDate), 405, 196, 1310, 50, {0.8f}, figures,
                           Draw2F::MiddleLeft);

@@ -71,7 +71,7 @@ void Draw_BuyItem(float) {
     if (!gShowBuyItem) return;
     if (panel.begin(Texpopup_bank, 340, 201, 1466, 254)) {
         const std::string title = TxtF::BuyItem_Obtain + " " + TxtF::User_Item[offer.item];
-        Draw2F::DrawText1(title, 450, 245, 960, 60, Draw2F::fitted(title, 900, {1.2f}), gDefaultBlack, Draw2F::Middle);
+        Draw2F::drawFitted(title, 450, 245, 960, 60, {1.2f}, gDefaultBlack, Draw2F::Middle, 60);
         for (int plan = 0; plan < 3; ++plan) Draw_ItemPlan(483 + plan * 324, 379, plan);
         Draw2F::DrawText1(TxtF::Shop_StockQty + " : " + CStr(gUserItem[offer.item]), 340, 788, 1150, 40, {0.9f}, gDefaultBlack,
                           Draw2F::Middle);

@@ -53,8 +53,8 @@ void drawMission(Mission& mission, int top) {
     const bool claimed = gEVT_Finish[event] == Claimed;
     Draw2F::DrawTex1(Texmission_frame, 0, y);
     const std::string progress = CStr(claimed ? target : gUserEvent[event]), ofTarget = "/ " + CStr(target);
-    Draw2F::DrawText1(progress, 14, y + 52, 76, 50, Draw2F::fitted(progress, 74, {1.2f}), gDefaultBlack, Draw2F::MiddleRight);
-    Draw2F::DrawText1(ofTarget, 94, y + 72, 80, 50, Draw2F::fitted(ofTarget, 78, {0.9f}), gDefaultBlack, Draw2F::MiddleLeft);
+    Draw2F::drawFitted(progress, 14, y + 52, 76, 50, {1.2f}, gDefaultBlack, Draw2F::MiddleRight, 2);
+    Draw2F::drawFitted(ofTarget, 94, y + 72, 80, 50, {0.9f}, gDefaultBlack, Draw2F::MiddleLeft, 2);
     Draw2F::DrawText1(TxtF::Event_Desc[gEVT_EventNo[event]], 184, y, 490, 176, {0.9f}, gDefaultBlack, Draw2F::MiddleLeft,
                       true);
     drawContents(mission.rewards, 700, top + 32, 360);
@@ -73,8 +73,8 @@ void drawMissions() {
         const bool open = tab == selected;
         const int left = 650 + 288 * tab;
         tabs[tab].button.draw(left, 150, open ? Texbase_tab_topMenu_active : Texbase_tab_topMenu_idle);
-        Draw2F::DrawText1(tabs[tab].caption, float(left), 150, 288, 60, Draw2F::fitted(tabs[tab].caption, 270, {1}),
-                          open ? gDefaultBlack : gDefaultWhite, Draw2F::Middle);
+        Draw2F::drawFitted(tabs[tab].caption, float(left), 150, 288, 60, {1}, open ? gDefaultBlack : gDefaultWhite,
+                           Draw2F::Middle, 18);
     }
     const auto shown = [](const Mission& mission) { return gEVT_Type[mission.event] == tabs[selected].type; };
     const int count = int(std::ranges::count_if(missions, shown));

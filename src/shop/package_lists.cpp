@@ -52,7 +52,7 @@ bool isBought(int row) {
 void drawTag(const std::string& text, float left, float top) {
     static const Texture tag = ownPicture("Shop/tag2");
     Draw2F::DrawTex1(tag, left, top);
-    Draw2F::DrawText1(text, left, top, 170, 60, Draw2F::fitted(text, 150, {0.9f}), gDefaultWhite, Draw2F::Middle);
+    Draw2F::drawFitted(text, left, top, 170, 60, {0.9f}, gDefaultWhite, Draw2F::Middle, 20);
 }
 
 void drawPrice(Package& package, int left, int top, const Texture& button, bool bought) {
@@ -68,7 +68,7 @@ void drawLimited(Package& package, int left, int top) {
     const bool bought = isBought(row);
     Draw2F::DrawTex1(tile, x, y);
     const std::string& name = TxtF::Package_Name[gPAS_PKGID[row]];
-    Draw2F::DrawText1(name, x + 20, y + 14, 660, 50, Draw2F::fitted(name, 650, {1.1f}), gDefaultWhite, Draw2F::Middle);
+    Draw2F::drawFitted(name, x + 20, y + 14, 660, 50, {1.1f}, gDefaultWhite, Draw2F::Middle, 10);
     const std::string limit = (gPAS_Type[row] == Daily ? TxtF::NewShop_DailyRest : TxtF::NewShop_WeeklyRest) +
                               (bought ? " (1/1)" : " (0/1)");
     Draw2F::DrawText1(limit, x + 20, y + 68, 660, 46, {0.8f}, gDefaultWhite, Draw2F::Middle);

@@ -39,11 +39,11 @@ void drawCurrencies() {
         const std::string& name = TxtF::User_Item[currency.item];
         const float icon = float(currency.iconLeft);
         Draw2F::DrawTex1(Texitem[currency.item], icon, 70, 120, 120);
-        Draw2F::DrawText1(CStr(gUserItem[currency.item]), icon + 110, 93, 150, 60, {1.2f, 1, 11}, {0, 0, 0, 1},
+        Draw2F::DrawText1(CStr(gUserItem[currency.item]), icon + 110, 93, 150, 60, {1.2f, 11}, {0, 0, 0, 1},
                           Draw2F::MiddleLeft);
         currency.tab.draw(currency.tabLeft, 205, chosen ? Texbase_tab_topMenu_active : Texbase_tab_topMenu_idle);
-        Draw2F::DrawText1(name, float(currency.tabLeft), 205, 288, 60, Draw2F::fitted(name, 270, {0.9f}),
-                          chosen ? gDefaultBlack : gDefaultWhite, Draw2F::Middle);
+        Draw2F::drawFitted(name, float(currency.tabLeft), 205, 288, 60, {0.9f}, chosen ? gDefaultBlack : gDefaultWhite,
+                           Draw2F::Middle, 18);
     }
 }
 
@@ -59,16 +59,15 @@ void drawOffer(int row, int left, int top) {
     if (!gHRT_EndDate[row].empty()) {
         Draw2F::DrawTex1(Texbar_timer, x + 370, y + 14, 305, 44);
         const std::string time = TimeStrFromSec(gHRT_EndDate[row]);
-        Draw2F::DrawText1(time, x + 370, y + 14, 305, 44, Draw2F::fitted(time, 290, {0.8f}), gDefaultWhite, Draw2F::Middle);
+        Draw2F::drawFitted(time, x + 370, y + 14, 305, 44, {0.8f}, gDefaultWhite, Draw2F::Middle, 15);
     }
     const LumarLook look{.name = {}, .picture = gHRT_HHC_PicNo[row], .grade = gHRT_HHC_Grade[row],
                          .cardClass = gHRT_HHC_GradePer[row], .region = gHRT_HHC_Region[row]};
     DrawSmallGirl(left + 30, top + 58, look, 1);
-    Draw2F::DrawText1(gHRT_HHC_Name[row], x + 220, y + 62, 440, 60, Draw2F::fitted(gHRT_HHC_Name[row], 430, {1.1f}),
-                      gDefaultBlack, Draw2F::MiddleLeft);
+    Draw2F::drawFitted(gHRT_HHC_Name[row], x + 220, y + 62, 440, 60, {1.1f}, gDefaultBlack, Draw2F::MiddleLeft, 10);
     Draw2F::DrawTex1(Texbase_rate, x + 310, y + 125);
     Draw2F::DrawTex1(Texitem[3], x + 220, y + 123, 120, 120);
-    Draw2F::DrawText1(CStr(gHRT_ItemQty[row]), x + 330, y + 157, 215, 50, {1.2f, 1, 11}, gDefaultWhite, Draw2F::Middle);
+    Draw2F::DrawText1(CStr(gHRT_ItemQty[row]), x + 330, y + 157, 215, 50, {1.2f, 11}, gDefaultWhite, Draw2F::Middle);
 }
 
 void trade(int row) {

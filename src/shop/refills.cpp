@@ -31,8 +31,7 @@ struct Way {
         if (open) button.place(left, wayTop, Texgetcoin_bar2.width(), Texgetcoin_bar2.height());
         else button.hide();
         picture(Texgetcoin_bar2, 0, 0);
-        Draw2F::DrawText1(caption, float(left + 12), 388, 276, 42, Draw2F::fitted(caption, 270, {0.9f}), gDefaultBlack,
-                          Draw2F::Middle);
+        Draw2F::drawFitted(caption, float(left + 12), 388, 276, 42, {0.9f}, gDefaultBlack, Draw2F::Middle, 6);
     }
     // A picture on the button sinks and pales with it.
     void picture(const Texture& texture, int x, int y, int width, int height) const {
@@ -45,7 +44,7 @@ private:
 };
 
 void drawTitle(const std::string& title) {
-    Draw2F::DrawText1(title, 450, 245, 960, 60, Draw2F::fitted(title, 900, {1.2f}), gDefaultBlack, Draw2F::Middle);
+    Draw2F::drawFitted(title, 450, 245, 960, 60, {1.2f}, gDefaultBlack, Draw2F::Middle, 60);
 }
 
 }  // namespace
@@ -125,8 +124,8 @@ void drawWays() {
     video.draw(0, credits(gAdv_ToCredits), AdmobF::isReady(gUSR_AdvDate2));
     video.picture(Texicon_getcoin_1, 30, 39);
     video.picture(video.open ? Texbtn_getcoin : Texbtn_getcoin_block, -10, 289);
-    Draw2F::DrawText1(TxtF::GetCredits_Adv, float(video.left), 683, 300, 50, Draw2F::fitted(TxtF::GetCredits_Adv, 280, {1}),
-                      video.open ? gDefaultWhite : Color{0.7f, 0.7f, 0.7f, 1}, Draw2F::Middle);
+    Draw2F::drawFitted(TxtF::GetCredits_Adv, float(video.left), 683, 300, 50, {1},
+                       video.open ? gDefaultWhite : Color{0.7f, 0.7f, 0.7f, 1}, Draw2F::Middle, 20);
     if (!video.open) AdmobF::drawWait(video.left, 592, gUSR_AdvDate2);
     drawExchange(0, Texicon_getcoin_2, gGetCredits1_ToCredits, gGetCredits1_Coin);
     drawExchange(1, Texicon_getcoin_3, gGetCredits2_ToCredits, gGetCredits2_Coin);

@@ -99,7 +99,7 @@ void drawOffered() {
     price.draw(1430, 850, Texbtn_shoporange);
     Draw2F::DrawText1(priceOf(offers[offer].row), 1430, 850, 400, 114, {1.3f}, gDefaultWhite, Draw2F::Middle);
     const std::string limit = TxtF::NewShop_OneRest + " (0/1)";
-    Draw2F::DrawText1(limit, 1430, 970, 400, 50, Draw2F::fitted(limit, 390, {0.9f}), gDefaultWhite, Draw2F::Middle);
+    Draw2F::drawFitted(limit, 1430, 970, 400, 50, {0.9f}, gDefaultWhite, Draw2F::Middle, 10);
 }
 
 void drawOffers() {
@@ -108,8 +108,8 @@ void drawOffers() {
     for (int i = 0; i < 2; ++i) {
         const int left = 1095 + 290 * i;
         offers[i].tab.draw(left, 120, i == offer ? Texbase_tab_topMenu_active : Texbase_tab_topMenu_idle);
-        Draw2F::DrawText1(offers[i].caption, float(left), 120, 288, 60, Draw2F::fitted(offers[i].caption, 270, {0.9f}),
-                          i == offer ? gDefaultBlack : gDefaultWhite, Draw2F::Middle);
+        Draw2F::drawFitted(offers[i].caption, float(left), 120, 288, 60, {0.9f}, i == offer ? gDefaultBlack : gDefaultWhite,
+                           Draw2F::Middle, 18);
         if (offers[i].row > 0) redDot(left, 100);
     }
 }
@@ -141,7 +141,7 @@ void drawCoinPack(int number) {
     button.draw(left, top, pictures->coinTile);
     ButtonF::ButtonDown1(left + 65, top + 80, 280, 270, pictures->coins[std::size_t(number)], {}, button.pressed(), ButtonF::Plain);
     const std::string amount = CStr(pack.coin + pack.extra) + " " + TxtF::User_Coin;
-    Draw2F::DrawText1(amount, x, y + 18, 410, 50, Draw2F::fitted(amount, 380, {1.1f}), gDefaultWhite, Draw2F::Middle);
+    Draw2F::drawFitted(amount, x, y + 18, 410, 50, {1.1f}, gDefaultWhite, Draw2F::Middle, 30);
     Draw2F::DrawText1(pack.price, x, y + 362, 410, 60, {1.3f}, gDefaultWhite, Draw2F::Middle);
     if (pack.extra > 0) {
         Draw2F::DrawTex1(pictures->more, x + 230, y + 250);
@@ -151,14 +151,13 @@ void drawCoinPack(int number) {
     if (gHaveFirstPay != 1 && Mid(gInAppSales, number + 1, 1) != "2") return;
     Draw2F::DrawTex1(pictures->doubled, x - 10, y + 210, 124, 100);
     const std::string more = TxtF::Shop_AddCoin + CStr(pack.coin + pack.extra) + TxtF::Shop_ItemDesc2;
-    Draw2F::DrawText1(more, x, y + 66, 410, 40, Draw2F::fitted(more, 390, {0.8f}), gColorYellow, Draw2F::Middle);
+    Draw2F::drawFitted(more, x, y + 66, 410, 40, {0.8f}, gColorYellow, Draw2F::Middle, 20);
 }
 
 void drawCoinPacks() {
     if (gHaveFirstPay == 1) {
         Draw2F::DrawTex1(Texwinner_bar, 520, 122, 1315, 60);
-        Draw2F::DrawText1(TxtF::NewShop_FirstPay, 520, 122, 1315, 60, Draw2F::fitted(TxtF::NewShop_FirstPay, 1200, {1}),
-                          gDefaultWhite, Draw2F::Middle);
+        Draw2F::drawFitted(TxtF::NewShop_FirstPay, 520, 122, 1315, 60, {1}, gDefaultWhite, Draw2F::Middle, 115);
     }
     for (int pack = 0; pack < int(std::size(coinPacks)); ++pack) drawCoinPack(pack);
 }
@@ -192,9 +191,8 @@ void drawVideos() {
         ButtonF::ButtonDown1(left + 79, top + 104, video.icon, {}, video.button.pressed(), look);
         const std::string title = video.name + " x" + CStr(video.quantity);
         const Color color = ready ? gDefaultWhite : Color{0.6f, 0.6f, 0.6f, 1};
-        Draw2F::DrawText1(title, float(left), top + 15, 410, 60, Draw2F::fitted(title, 380, {1.1f}), color, Draw2F::Middle);
-        Draw2F::DrawText1(TxtF::GetCoin_Adv, float(left), top + 378, 410, 50, Draw2F::fitted(TxtF::GetCoin_Adv, 380, {1}), color,
-                          Draw2F::Middle);
+        Draw2F::drawFitted(title, float(left), top + 15, 410, 60, {1.1f}, color, Draw2F::Middle, 30);
+        Draw2F::drawFitted(TxtF::GetCoin_Adv, float(left), top + 378, 410, 50, {1}, color, Draw2F::Middle, 30);
         if (!ready) AdmobF::drawWait(left + 55, top + 290, video.from);
         left += 470;
     }
@@ -269,8 +267,8 @@ void release() {
 
 void drawQuantity(std::int64_t quantity, float left, float top, float width, float size) {
     const std::string text = "x" + CStr(quantity);
-    Draw2F::DrawText1(text, left + 2, top + 2, width, 60, {size, 1, 1}, {0, 0, 0, 1}, Draw2F::UpperCentre);
-    Draw2F::DrawText1(text, left, top, width, 60, {size, 1, 1}, {1, 0.922f, 0.016f, 1}, Draw2F::UpperCentre);
+    Draw2F::DrawText1(text, left + 2, top + 2, width, 60, {size}, {0, 0, 0, 1}, Draw2F::UpperCentre);
+    Draw2F::DrawText1(text, left, top, width, 60, {size}, {1, 0.922f, 0.016f, 1}, Draw2F::UpperCentre);
 }
 
 void drawNothingOnSale() {

@@ -43,11 +43,10 @@ void moreSpace(std::string_view key) {
 void Draw_RanchAddSpace(float) {
     if (!gShowRanchAddSpace) return;
     if (panel.begin(Texpopup_bank, 340, 201, 1466, 254)) {
-        Draw2F::DrawText1(TxtF::RanchAddSpace_Title, 450, 245, 960, 60, Draw2F::fitted(TxtF::RanchAddSpace_Title, 900, {1.2f}),
-                          gDefaultBlack, Draw2F::Middle);
+        Draw2F::drawFitted(TxtF::RanchAddSpace_Title, 450, 245, 960, 60, {1.2f}, gDefaultBlack, Draw2F::Middle, 60);
         buy.draw(807, 379, Texgetcoin_bar2);
         const std::string& caption = TxtF::RanchAddSpace_Add10;
-        Draw2F::DrawText1(caption, 817, 392, 280, 42, Draw2F::fitted(caption, 270, {0.9f}), gDefaultBlack, Draw2F::Middle);
+        Draw2F::drawFitted(caption, 817, 392, 280, 42, {0.9f}, gDefaultBlack, Draw2F::Middle, 10);
         Draw2F::DrawTex1(Texitem_Coin, 862, 440);
         Draw2F::DrawText1("x" + CStr(gRanchAddSpaceCoin), 807, 640, 300, 60, {1.3f}, gColorOrange, Draw2F::Middle);
     }

@@ -88,8 +88,7 @@ bool isReady(std::string_view date) { return PubF::getAdvRemindDate(date) == "00
 void drawWait(int left, int top, std::string_view date) {
     const std::string text = TxtF::Reset_Time + "  " + PubF::getAdvRemindDate(date);
     Draw2F::DrawTex1(PubF::Texbar_timer, float(left), float(top), 300, 82);
-    Draw2F::DrawText1(text, float(left + 8), float(top), 284, 82, Draw2F::fitted(text, 280, {0.9f}), PubF::gDefaultWhite,
-                      Draw2F::Middle);
+    Draw2F::drawFitted(text, float(left + 8), float(top), 284, 82, {0.9f}, PubF::gDefaultWhite, Draw2F::Middle, 4);
 }
 
 }  // namespace AdmobF

@@ -30,7 +30,7 @@ using Draw2F::DrawTex1, Draw2F::DrawText1;
 using std::string, std::string_view;
 
 constexpr int ownLeft = 705, otherLeft = 10, bubbleWidth = 650, textWidth = 600;
-constexpr Draw2F::Font textFont{0.9f, 0.9f}, headFont{0.75f, 0.75f};
+constexpr Draw2F::Font textFont{0.9f}, headFont{0.75f};
 constexpr Color grey{0.6f, 0.6f, 0.6f, 1};
 
 popup::Panel panel{"Chat", gShowChat};
@@ -60,12 +60,6 @@ void loadPictures() {
         pictures.body[i] = ownPicture("Chat/CH_say_box_other_body_" + piece);
         pictures.bottom[i] = ownPicture("Chat/CH_say_box_other_bottom_" + piece);
     }
-}
-
-// In white, in the middle of the height and smaller where it would be too wide.
-void write(string_view text, int left, int top, int width, float size = 1, int alignment = Draw2F::MiddleLeft) {
-    const Draw2F::Font font = Draw2F::fitted(text, float(width), {size, size, 11});
-    DrawText1(text, float(left), float(top), float(width), 50, font, gDefaultWhite, alignment);
 }
 
 // The lines. Each is measured once; then only those in view cost anything.
@@ -118,11 +112,10 @@ void TalkView::drawLine(int row) const {
     if (!joins(row)) {
         const Color nameColor = own || system ? grey : Color{1, 0.45f, 0.45f, 1};
         const string& name = talk.name[row];
-        DrawText1(name, left, float(top + 15), 370, 60, Draw2F::fitted(name, 370, headFont), nameColor,
-                  Draw2F::UpperLeft);
+        drawFitted(name, left, float(top + 15), 370, 60, headFont, nameColor, Draw2F::UpperLeft);
         const string& date = talk.date[row];
         const string when = Mid(date, 5, 2) + "/" + Mid(date, 7, 2) + " " + Mid(date, 9, 2) + ":" + Mid(date, 11, 2);
-        DrawText1(when, left + 392, float(top + 15), 208, 60, {0.7f, 0.7f, 11}, grey, Draw2F::UpperRight);
+        DrawText1(when, left + 392, float(top + 15), 208, 60, {0.7f, 11}, grey, Draw2F::UpperRight);
     }
     DrawText1(talk.text[row], left, float(top + headHeight(row)), textWidth, float(talk.height[row]), textFont,
               system ? Color{0, 0, 0, 1} : gDefaultWhite, Draw2F::UpperLeft, true);
@@ -155,9 +148,10 @@ void drawInput(int left) {
     if (gInputInterval > 0) {
         const string& before = TxtF::Chat_AllowSpeak1;
         const string seconds = CStr(int(gInputInterval / 1000)) + TxtF::Chat_AllowSpeak2;
-        return write(before.empty() ? seconds : before + " " + seconds, left + 526, 979, 1100);
+        return Draw2F::drawFitted(before.empty() ? seconds : before + " " + seconds, float(left + 526), 979, 1100, 50,
+                                  {1, 11}, gDefaultWhite, Draw2F::MiddleLeft);
     }
-    const string text = Draw2F::InputText1(gInputText, left + 530, 971, 1112, 62, {1, 1}, 100, gDefaultWhite,
+    const string text = Draw2F::InputText1(gInputText, left + 530, 971, 1112, 62, {1}, 100, gDefaultWhite,
                                            Draw2F::MiddleLeft, false);
     if (text != gInputText) gInputRefreshInterval = std::max(gInputRefreshInterval, 5000.0f);
     gInputText = text;

@@ -35,28 +35,23 @@ struct Pictures {
     Texture row, room, mail, add, remove;
 } pictures;
 
-// In white, in the middle of the height and smaller where it would be too wide.
-void write(std::string_view text, int left, int top, int width, float size = 1, int alignment = Draw2F::MiddleLeft,
-           const Color& color = gDefaultWhite) {
-    Draw2F::DrawText1(text, float(left), float(top), float(width), 50, Draw2F::fitted(text, float(width), {size, size, 11}),
-                      color, alignment);
-}
-
 void drawCrowd(int users, int mood, int left, int top) {
     DrawMood(mood, float(left), float(top), 50, 50);
-    write("x " + CStr(std::max(users, 0)), left + 60, top, 100, 0.8f);
+    Draw2F::drawFitted("x " + CStr(std::max(users, 0)), float(left + 60), float(top), 100, 50, {0.8f, 11}, gDefaultWhite,
+                       Draw2F::MiddleLeft);
 }
 
 void drawRooms(int left, int top) {
     using namespace RoomListF;
-    write(TxtF::Chat_SelectRoom, left + 75, top + 210, 330);
+    Draw2F::drawFitted(TxtF::Chat_SelectRoom, float(left + 75), float(top + 210), 330, 50, {1, 11}, gDefaultWhite,
+                       Draw2F::MiddleLeft);
     const int count = tables::size(rooms);
     view.begin(10 + rowStep * std::max(count - 1, 0));
     for (int row = 1; row < count; ++row) {
         const int y = 10 + rowStep * (row - 1);
         if (!view.shows(y, rowStep)) continue;
         DrawTex1(pictures.row, 15, float(y));
-        write(CStr(gRoomList_No[row]), 35, y + 8, 120);
+        Draw2F::drawFitted(CStr(gRoomList_No[row]), 35, float(y + 8), 120, 50, {1, 11}, gDefaultWhite, Draw2F::MiddleLeft);
         drawCrowd(gRoomList_NoofUser[row], 2 * std::clamp(gRoomList_NoofUser[row], 0, 51), 35, y + 62);
         popup::Button enter;
         enter.draw(180, y + 22, 170, 80, Texbtn_yellow1);
@@ -93,7 +88,8 @@ bool writesLetters() { return gShowMailOn || gSeletChatType == Syndicate; }
 
 void drawHead(int count, int left, int top) {
     drawCrowd(count, 100, left + 75, top + 205);
-    const auto title = [&](std::string_view text) { write(text, left + 220, top + 205, 190, 1, Draw2F::MiddleRight); };
+    const auto title = [&](std::string_view text) { Draw2F::drawFitted(text, float(left + 220), float(top + 205), 190, 50,
+                                                                       {1, 11}, gDefaultWhite, Draw2F::MiddleRight); };
     if (gSeletChatType == Friends) title(TxtF::User_Friend);
     else if (gSeletChatType == Syndicate) title(TxtF::User_GroupName);
     else if (gUserRoomNo > 0) title(TxtF::Chat_RoomNo + " " + CStr(gUserRoomNo));
@@ -111,12 +107,14 @@ void drawList(int left, int top, bool withButtons) {
         DrawUserGirl(3, 20, y + 15, toInt(people.portrait[row]));
         const bool isOwn = people.id[row] == gUserID, hasButton = withButtons && !isOwn;
         const bool isAway = !isOwn && people.online && (*people.online)[row] == 0;
-        write(people.name[row], 130, y + 66, hasButton ? 165 : 235, 0.9f, Draw2F::MiddleLeft, isAway ? away : gDefaultWhite);
+        Draw2F::drawFitted(people.name[row], 130, float(y + 66), float(hasButton ? 165 : 235), 50, {0.9f, 11},
+                           isAway ? away : gDefaultWhite, Draw2F::MiddleLeft);
         int x = 130;
         for (const auto& [wins, badge] : {std::pair(people.INT[row], &Texicon_int), {people.G1[row], &Texicon_gi}}) {
             if (wins == 0) continue;
             DrawTex1(*badge, float(x), float(y + 20), 54, 30);
-            write(CStr(wins), x + 58, y + 10, 58, 0.72f);
+            Draw2F::drawFitted(CStr(wins), float(x + 58), float(y + 10), 58, 50, {0.72f, 11}, gDefaultWhite,
+                               Draw2F::MiddleLeft);
             x += 118;
         }
         if (!hasButton) continue;

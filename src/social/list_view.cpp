@@ -28,8 +28,8 @@ void ListView::begin(const engine::Rect& place, std::span<const ListColumn> itsC
         if (each.badge) {
             Draw2F::DrawTex8(*each.badge, x, place.y, float(each.width), heading, 76, 42);
         } else {
-            const Draw2F::Font font = Draw2F::fitted(each.title, float(each.width - 12), {0.85f, 0.85f, 11});
-            Draw2F::DrawText1(each.title, x, place.y, float(each.width - 12), heading, font, gDefaultWhite, Draw2F::Middle);
+            Draw2F::drawFitted(each.title, x, place.y, float(each.width - 12), heading, {0.85f, 11}, gDefaultWhite,
+                               Draw2F::Middle);
         }
         x += float(each.width);
     }
@@ -76,8 +76,7 @@ ListView& ListView::portrait(std::string_view number) {
 ListView& ListView::text(std::string_view words) {
     const float room = float(width() - inset - 12);
     const int alignment = inset ? Draw2F::MiddleLeft : Draw2F::Middle;
-    Draw2F::DrawText1(words, float(left + inset), float(top), room, barHeight, Draw2F::fitted(words, room, {1, 1, 11}),
-                      own ? blue : ink, alignment);
+    Draw2F::drawFitted(words, float(left + inset), float(top), room, barHeight, {1, 11}, own ? blue : ink, alignment);
     return go();
 }
 

@@ -47,7 +47,7 @@ string senderAndAge(int row) {
 // A title in its row, above the age: smaller where it would take too many lines.
 void drawTitle(string_view title, int top, const Color& color) {
     constexpr int width = 345, height = 76;
-    const Draw2F::Font font = Draw2F::fittedLines(title, width, height, {0.8f, 0.8f}, 0.5f);
+    const Draw2F::Font font = Draw2F::fittedLines(title, width, height, {0.8f}, 0.5f);
     DrawText1(title, 40, float(top + 14), width, height, font, color, Draw2F::UpperLeft, true);
 }
 
@@ -111,8 +111,7 @@ struct Scene : Screen {
             }
             drawTitle(firstLine(gMASTitle[row]), top, open ? gDefaultWhite : ink);
             const string from = senderAndAge(row);
-            DrawText1(from, 40, float(top + 88), 345, 40, Draw2F::fitted(from, 345, {0.7f, 0.7f, 11}),
-                      open ? gDefaultWhite : paleInk, Draw2F::MiddleLeft);
+            drawFitted(from, 40, float(top + 88), 345, 40, {0.7f, 11}, open ? gDefaultWhite : paleInk, Draw2F::MiddleLeft);
         }
         letters.end();
         if (gMailSystemArrNo > 0) Draw_Letter(gMailSystemArrNo);
@@ -121,16 +120,16 @@ struct Scene : Screen {
     void Draw_Letter(int row) {
         DrawTex1(title, 752, 286);
         const string_view heading = firstLine(gMASTitle[row]);
-        Draw2F::Font font = Draw2F::fitted(heading, 640, {0.9f, 0.9f});
+        Draw2F::Font font = Draw2F::fitted(heading, 640, {0.9f});
         font.size = std::max(font.size, 0.65f);
         DrawText1(heading, 772, 286, 645, 56, font, gDefaultWhite, Draw2F::MiddleLeft);
-        DrawText1(age(row), 1430, 286, 280, 56, {0.8f, 0.8f, 11}, gDefaultWhite, Draw2F::MiddleRight);
+        DrawText1(age(row), 1430, 286, 280, 56, {0.8f, 11}, gDefaultWhite, Draw2F::MiddleRight);
         // A letter without a body says everything in its title.
         const string& text = gMASDetail[row] == 1 ? gMASText[row] : gMASTitle[row];
         constexpr int width = 930;
-        const int height = Draw2F::measureText(text, width, {1, 1}, true).height;
+        const int height = Draw2F::measureText(text, width, {1}, true).height;
         body.begin(height);
-        DrawText1(text, 0, 0, width, float(height), {1, 1}, ink, Draw2F::UpperLeft, true);
+        DrawText1(text, 0, 0, width, float(height), {1}, ink, Draw2F::UpperLeft, true);
         body.end();
         deleteOne.draw(1080, 884, erase);
     }
@@ -146,13 +145,13 @@ struct Scene : Screen {
             const int y = giftStep * (gift - 1);
             if (!gifts.shows(y, giftStep)) continue;
             DrawTex1(giftRow, 40, float(y), 1648, 150);
-            DrawText1(giftLabel(gift), 90, float(y + 20), 590, 110, {0.95f, 0.95f}, ink, Draw2F::MiddleLeft, true);
+            DrawText1(giftLabel(gift), 90, float(y + 20), 590, 110, {0.95f}, ink, Draw2F::MiddleLeft, true);
             const auto contents =
                 contentsOf({{creditsItem, gUGT_Credits[gift]}, {coinItem, gUGT_Coin[gift]}}, gUGT_ItemStr[gift]);
             drawContents(contents, 700, y + 18, 640);
             if (gUGT_Status[gift] != 0) {
                 constexpr Color grey{0.5f, 0.5f, 0.5f, 1};
-                DrawText1(TxtF::News_EventsGiftGot, 1350, float(y + 32), 310, 86, {1, 1}, grey, Draw2F::Middle);
+                DrawText1(TxtF::News_EventsGiftGot, 1350, float(y + 32), 310, 86, {1}, grey, Draw2F::Middle);
                 continue;
             }
             popup::Button claim;

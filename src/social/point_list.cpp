@@ -37,16 +37,14 @@ Texture raceOn, raceOff;
 constexpr int left = 483, step = 324;
 
 void draw() {
-    Draw2F::DrawText1(TxtF::Chat_PointList, 450, 245, 960, 60, Draw2F::fitted(TxtF::Chat_PointList, 900, {1.2f}),
-                      gDefaultBlack, Draw2F::Middle);
+    Draw2F::drawFitted(TxtF::Chat_PointList, 450, 245, 960, 60, {1.2f}, gDefaultBlack, Draw2F::Middle, 60);
     for (int i = 0; i < int(std::size(lists)); ++i) {
         lists[i].button.draw(left + i * step, 400, i + 1 == gSelectPointList ? lists[i].on : lists[i].off);
     }
     for (int i = 0; i < int(std::size(races)); ++i) {
         const int x = left + i * step;
         races[i].button.draw(x, 630, i + 1 == gSelectRaceType ? raceOn : raceOff);
-        const Draw2F::Font font = Draw2F::fitted(races[i].caption, 260, {0.9f});
-        Draw2F::DrawText1(races[i].caption, float(x), 630, 288, 72, font, gDefaultBlack, Draw2F::Middle);
+        Draw2F::drawFitted(races[i].caption, float(x), 630, 288, 72, {0.9f}, gDefaultBlack, Draw2F::Middle, 28);
     }
 }
 

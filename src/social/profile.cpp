@@ -59,7 +59,7 @@ void drawArrow(popup::Button& button, const Texture& picture, int left, int top)
 }
 
 void drawNumber(std::int64_t number, int centre, int top, float size = 1.3f) {
-    DrawText1(CStr(number), float(centre - 125), float(top), 250, 60, {size, size}, ink, Draw2F::Middle);
+    DrawText1(CStr(number), float(centre - 125), float(top), 250, 60, {size}, ink, Draw2F::Middle);
 }
 
 void PrepareSendPassword() {
@@ -124,8 +124,7 @@ struct Scene : Screen {
         DrawTex1(card, float(left + 61), float(top + 143));
         DrawUserGirl(1, left + 110, top + 150, gGirlNo);
         const auto text = [&](std::string_view words, int x, int y, int width) {
-            const Draw2F::Font font = Draw2F::fitted(words, float(width), {1.1f, 1.1f, 11});
-            DrawText1(words, float(left + x), float(top + y), float(width), 50, font, ink, Draw2F::MiddleLeft);
+            drawFitted(words, float(left + x), float(top + y), float(width), 50, {1.1f, 11}, ink, Draw2F::MiddleLeft);
         };
         text(asTyped(gUserName), 480, 203, 510);
         text(TxtF::User_ID, 480, 293, 210);
@@ -155,7 +154,7 @@ struct Scene : Screen {
             drawNumber(wins, column, top + 714);
             column += 330;
         }
-        DrawText1(TxtF::Record_TotalPoint, float(left + 1536), float(top + 622), 250, 50, {1, 1}, ink, Draw2F::Middle);
+        DrawText1(TxtF::Record_TotalPoint, float(left + 1536), float(top + 622), 250, 50, {1}, ink, Draw2F::Middle);
         drawNumber(gURG_RaceCount == RaceF::gRAICount ? gURG_CurPoint : 0, left + 1661, top + 680, 2);
         DrawTex1(ranking, float(left + 800), float(top + 836));
         DrawTex1(world, float(left + 152), float(top + 906));

@@ -97,8 +97,7 @@ void LabelledButton::draw(int left, int top, int width, std::string_view label, 
 }
 
 void write(std::string_view text, int left, int top, int width, float size, const Color& color, int alignment) {
-    Draw2F::DrawText1(text, float(left), float(top), float(width), 50, Draw2F::fitted(text, float(width), {size, size, 11}),
-                      color, alignment);
+    Draw2F::drawFitted(text, float(left), float(top), float(width), 50, {size, 11}, color, alignment);
 }
 
 void MemberView::draw() {
@@ -202,7 +201,7 @@ void HelpView::draw() {
     const auto lines = [&](int x, int top, const auto& texts) {
         for (const std::string& line : texts.v) {
             if (line.empty()) continue;
-            top += 12 + Draw2F::DrawText1(line, float(x), float(top), width, 300, {0.95f, 0.95f, 11}, ink,
+            top += 12 + Draw2F::DrawText1(line, float(x), float(top), width, 300, {0.95f, 11}, ink,
                                           Draw2F::UpperLeft, true).height;
         }
         return top;

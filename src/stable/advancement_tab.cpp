@@ -35,8 +35,7 @@ void drawControls() {
     Draw_NewStar(look.grade, look.advanced, 310, 582, 126, 38);
     Draw2F::DrawTex1(Texarrow_up[1], 470, 578, 46, 46);
     Draw_NewStar(look.grade + 1, look.advanced, 550, 582, 126, 38);
-    Draw2F::DrawText1(TxtF::GirlUp_Mat, 257, 630, 472, 34, Draw2F::fitted(TxtF::GirlUp_Mat, 472, {0.9f}), gDefaultBlack,
-                      Draw2F::Middle);
+    Draw2F::drawFitted(TxtF::GirlUp_Mat, 257, 630, 472, 34, {0.9f}, gDefaultBlack, Draw2F::Middle);
     const MaterialCount count = materialCount(FourStar);
     material.control = count.found > 0 ? tutorial::Control::Material : tutorial::Control::None;
     material.place(403, 710, Texitemicon_bg.width(), Texitemicon_bg.height());

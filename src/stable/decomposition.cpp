@@ -63,7 +63,7 @@ void drawObtained() {
 void drawControls() {
     const std::string selected = TxtF::GirlSep_Select + " : " + CStr(gNoofHighLight) + "/" + CStr(mostBreakDown);
     Draw2F::DrawTex1(Texwinner_bar, 500, 165, 400, 63);
-    Draw2F::DrawText1(selected, 500, 165, 400, 63, Draw2F::fitted(selected, 340, {}), gDefaultWhite, Draw2F::Middle);
+    Draw2F::drawFitted(selected, 500, 165, 400, 63, {}, gDefaultWhite, Draw2F::Middle, 60);
     drawObtained();
     quickSelect.draw(140, 872, Texbtn_decomposition_in);
     confirm.draw(520, 872, Texbtn_decomposition);

@@ -49,8 +49,7 @@ RegionFilter regions{gSelectRegionHK, gSelectRegionJP, gSelectRegionEU, gSelectR
 void drawDetails(int row, int left, int top) {
     const auto mark = [&](const Texture& icon) { Draw2F::DrawTex2(icon, float(left + 195), float(top - 2), 0.8f); };
     const auto line = [&](std::string_view text, float size, const Color& color) {
-        Draw2F::DrawText1(text, float(left + 14), float(top + 354), 200, 56, Draw2F::fitted(text, 200, {size}), color,
-                          Draw2F::MiddleLeft);
+        Draw2F::drawFitted(text, float(left + 14), float(top + 354), 200, 56, {size}, color, Draw2F::MiddleLeft);
     };
     switch (gHorseListDetail) {
         case ForTraining:

@@ -13,6 +13,7 @@
 #include "state/lumar_before.h"
 #include "state/records.h"
 #include "text/txtf.h"
+#include "text/worded.h"
 
 #include <algorithm>
 #include <array>
@@ -45,9 +46,9 @@ void drawPortrait(int row) {
     DrawTex1(TexdecoLine_result, 190, 338);
     DrawSmallGirl(190, 130, rosterLook(row), 3);
     const std::string& name = gHORName[row];
-    DrawText1(name, 190, 282, 420, 50, fitted(name, 410, {1.1f, 1, 0}), {0, 0, 0, 1}, Draw2F::MiddleLeft);
+    drawFitted(name, 190, 282, 420, 50, {1.1f}, {0, 0, 0, 1}, Draw2F::MiddleLeft, 10);
     DrawMood(gHORTrainTime2[row], 640, 118);
-    DrawText1(TxtF::Horse_Fit, 612, 262, 200, 44, fitted(TxtF::Horse_Fit, 200, {0.9f, 1, 0}), gColorBrownL, Draw2F::Middle);
+    drawFitted(TxtF::Horse_Fit, 612, 262, 200, 44, {0.9f}, gColorBrownL, Draw2F::Middle);
     if (showsChanges()) Draw_UpDownArrow(790, 170, gOld_HORTrainTime2, gHORTrainTime2[row]);
 }
 
@@ -72,7 +73,7 @@ void drawCareer(int row) {
     Draw2F::DrawTex7(Texprogress_bar2_base, left, top, 0, ratio, 0, 1);
     Draw2F::setAlpha(1);
     const bool late = ratio >= 0.75f;
-    DrawText1(CStr(races) + "/" + CStr(allowed), left + 14, top - 8, width - 28, 38, {0.75f, 1, 0},
+    DrawText1(CStr(races) + "/" + CStr(allowed), left + 14, top - 8, width - 28, 38, {0.75f},
               late ? Color{0, 0, 0, 1} : gDefaultWhite, late ? Draw2F::MiddleLeft : Draw2F::MiddleRight);
     const Texture& marker = ratio >= 1 ? Texprogress_3 : ratio >= 0.9f ? Texprogress_2 : ratio >= 0.8f ? Texprogress_1 : Texprogress_0;
     DrawTex1(marker, float(int(ratio * width) + 120), 363);
@@ -80,15 +81,15 @@ void drawCareer(int row) {
 
     const int racesLeft = gHOREatRaceCount[row] - gHOREatRaceNo[row];
     if (racesLeft <= 0) return;
-    const std::string growth = TxtF::Girl_UpPeriod + "  (" + CStr(racesLeft) + " " + TxtF::Girl_UpPeriodRaceNo + ")";
-    Draw2F::DrawText2(growth, 190, 408, 640, 50, fitted(growth, 630, {0.9f, 1, 0}), {1, 0, 0, 1}, Draw2F::MiddleLeft, false, 1);
+    const std::string growth = growthPeriod(racesLeft);
+    Draw2F::DrawText2(growth, 190, 408, 640, 50, fitted(growth, 630, {0.9f}), {1, 0, 0, 1}, Draw2F::MiddleLeft, false, 1);
 }
 
 void drawValues(int row) {
     DrawGirlValue(1, 194, 513, gHORTrainList[row], rosterAbilities(row), rosterMaxAbilities(row), abilitiesBefore());
     DrawTex1(Texresult_iconscore, 204, 800);
     const std::string level = CStr(gHORLevel[row]);
-    const float width = DrawText1(level, 256, 798, 300, 50, {1.1f, 1, 0}, {0, 0, 0, 1}, Draw2F::MiddleLeft).width;
+    const float width = DrawText1(level, 256, 798, 300, 50, {1.1f}, {0, 0, 0, 1}, Draw2F::MiddleLeft).width;
     if (showsChanges()) Draw_UpDownArrow(270 + int(width), 800, gOld_HORLevel, gHORLevel[row]);
     DrawGirlDistance(gShowGirlType, 915, 430, rosterAptitudes(row), gHORTopDistance[row], gHORRunningMethod[row], aptitudesBefore());
 }
@@ -99,7 +100,7 @@ void drawValues(int row) {
 void drawTips(const std::string& heading, std::span<const std::string_view> tips) {
     if (tips.empty()) return;
     constexpr float room = 800;
-    constexpr Draw2F::Font largest{0.9f, 1, 0};
+    constexpr Draw2F::Font largest{0.9f};
     int top = 742;
     const auto line = [&](std::string_view text, const Draw2F::Font& font, const Color& color) {
         DrawText1(text, 935, float(top), 820, 44, font, color, Draw2F::MiddleLeft);

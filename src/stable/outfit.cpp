@@ -155,8 +155,7 @@ struct Scene : Screen {
         if (row < 1) return;
         if (lSelectGirlPart == Whole) {
             Draw2F::DrawTex1(Texwinner_bar, 310, 40, 600, 60);
-            Draw2F::DrawText1(gHORName[row], 310, 40, 600, 60, Draw2F::fitted(gHORName[row], 560, {1.1f}), gDefaultWhite,
-                              Draw2F::Middle);
+            Draw2F::drawFitted(gHORName[row], 310, 40, 600, 60, {1.1f}, gDefaultWhite, Draw2F::Middle, 40);
         } else if (palette.grow(popupColor, 1000, 120)) {
             Draw_SelectColor(row);
         }
@@ -164,8 +163,7 @@ struct Scene : Screen {
 
     void Draw_SelectColor(int row) {
         constexpr int left = 1000, top = 120;
-        Draw2F::DrawText1(gHORName[row], left + 40, top + 30, 770, 80, Draw2F::fitted(gHORName[row], 700, {1.3f}), gDefaultBlack,
-                          Draw2F::Middle);
+        Draw2F::drawFitted(gHORName[row], left + 40, top + 30, 770, 80, {1.3f}, gDefaultBlack, Draw2F::Middle, 70);
         Draw2F::DrawTex1(selected, left + 81, lSelectColorPart == 1 ? top + 196 : top + 346);
         const int first = slot(1).color(), second = slot(2).color();
         drawSwatch(colorParts[1], left + 85, top + 200, first);

@@ -177,8 +177,7 @@ struct Scene : Screen {
         if (gSelectBuyHorse == Limited) limitShop.draw(right.x + 1690, 80, Texbtn_limitshop);
         skip.draw(right.x + 1675, 760, Texbase_skipAnimation);
         const std::string& caption = TxtF::BuyHorse_SkipAnimation;
-        Draw2F::DrawText1(caption, float(right.x + 1732), 761, 160, 50, Draw2F::fitted(caption, 158, {0.9f}), gDefaultWhite,
-                          Draw2F::MiddleLeft);
+        Draw2F::drawFitted(caption, float(right.x + 1732), 761, 160, 50, {0.9f}, gDefaultWhite, Draw2F::MiddleLeft, 2);
         if (gSkipAnimation) right.place(Texbase_skipAnimation_tick, 1663, 750);
         upper.draw();
         one.draw(upper.x + 687, upper.y + 916, type.one);
@@ -212,8 +211,7 @@ struct Scene : Screen {
         right.place(Texbase_info, 1175, 785);
         const std::string remaining = TxtF::BuyHorse_BuyTime1_1 + " " + TxtF::gCOrange + CStr(100 - gURG_BuyHorseTime1) +
                                       TxtF::gCDefault + " " + TxtF::BuyHorse_BuyTime1_2;
-        Draw2F::DrawText1(remaining, float(right.x + 1200), 830, 700, 60, Draw2F::fitted(remaining, 690, {0.9f}), gDefaultWhite,
-                          Draw2F::Middle);
+        Draw2F::drawFitted(remaining, float(right.x + 1200), 830, 700, 60, {0.9f}, gDefaultWhite, Draw2F::Middle, 10);
         if (shown) drawDetails();
     }
 
@@ -258,8 +256,7 @@ struct Scene : Screen {
         Draw_NewStar(gBHEGrade[row], 1, float(x + 255), float(y + 17), 200, 60);
         Draw2F::DrawTex1(Texwinner_bar, float(x - 37), float(y + 93), 520, 60);
         const std::string& name = gBHEName[row];
-        Draw2F::DrawText1(name, float(x + 15), float(y + 90), 400, 60, Draw2F::fitted(name, 400, {1.2f}), gDefaultWhite,
-                          Draw2F::MiddleLeft);
+        Draw2F::drawFitted(name, float(x + 15), float(y + 90), 400, 60, {1.2f}, gDefaultWhite, Draw2F::MiddleLeft);
     }
 
     void Draw_BuyInfo() {
@@ -267,8 +264,7 @@ struct Scene : Screen {
         if (!odds.grow(Texpopup_bank, 340, 201)) return;
         popup::drawClose(closeOdds, 1466, 254);
         const auto text = [](std::string_view words, int x, int y, int width, int height, float size, const Color& color) {
-            Draw2F::DrawText1(words, float(x), float(y), float(width), float(height), Draw2F::fitted(words, float(width), {size}),
-                              color, Draw2F::Middle);
+            Draw2F::drawFitted(words, float(x), float(y), float(width), float(height), {size}, color, Draw2F::Middle);
         };
         text(TxtF::BuyInfo_Title, 510, 245, 900, 60, 1.2f, gDefaultBlack);
         const std::string* const heads[] = {&TxtF::BuyInfo_Header1, &TxtF::BuyInfo_Header2, &TxtF::BuyInfo_Header3};

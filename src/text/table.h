@@ -20,7 +20,7 @@ struct TextMsg {
 };
 
 struct TextName {
-    std::string* field;   // &TxtF::But_Confirm, &TxtF::Map_Region.v[1]
+    std::string* field;   // &TxtF::But_Confirm, TxtF::Map_Region.at(1)
     const char* text;
 };
 

@@ -13,7 +13,13 @@ namespace TxtF {
 // An array of named texts. Any number may be given as an index: outside the bounds the text is "".
 template <int Size>
 struct Texts {
-    std::string v[Size];   // for the language tables only
+    std::string v[Size];
+
+    // Where the language tables put a text. A number outside the bounds doesn't compile.
+    consteval std::string* at(int index) {
+        if (index < 0 || index >= Size) throw "there is no text of this number";
+        return &v[index];
+    }
 
     const std::string& operator[](std::int64_t index) const {
         static const std::string none;

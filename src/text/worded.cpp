@@ -24,6 +24,11 @@ std::string TimeStrFromSec(std::string_view date) {
     return days > 0 ? std::to_string(days) + TxtF::Pub_Day + " " + time : time;
 }
 
+std::string growthPeriod(int races) {
+    const std::string& sessions = races == 1 ? TxtF::Girl_UpPeriodRaceLast : TxtF::Girl_UpPeriodRaceNo;
+    return TxtF::Girl_UpPeriod + "  (" + std::to_string(races) + " " + sessions + ")";
+}
+
 std::string getHorseSex(std::string_view sex, int age, int born) {
     const bool male = sex == "M";
     if (gLang != 2) return male ? TxtF::Horse_SexM : TxtF::Horse_SexF;

@@ -37,7 +37,7 @@ constexpr const Texture* badges[][grades] = {GRADES(Texlv_), GRADES(Texcard_lv_)
 // The names of a row of columns, all as large as leaves some room between each and its neighbours.
 void drawNames(std::span<const std::string* const> names, int centre, int top, int spacing, float size, const Color& color) {
     const float room = float(spacing - 10);
-    const auto widthOf = [&](const std::string* name) { return Draw2F::lineWidth(*name, {size, size, 0}); };
+    const auto widthOf = [&](const std::string* name) { return Draw2F::lineWidth(*name, {size}); };
     float before = widthOf(names.front()), widest = std::max(before, widthOf(names.back()));
     for (const std::string* name : names.subspan(1)) {
         const float width = widthOf(name);
@@ -46,7 +46,7 @@ void drawNames(std::span<const std::string* const> names, int centre, int top, i
     const float fitting = size * std::min(room / widest, 1.0f);
     int x = centre - spacing;
     for (const std::string* name : names) {
-        DrawText1(*name, float(x), float(top), 2 * float(spacing), 43 * size, {fitting, fitting, 0}, color, Draw2F::Middle);
+        DrawText1(*name, float(x), float(top), 2 * float(spacing), 43 * size, {fitting}, color, Draw2F::Middle);
         x += spacing;
     }
 }
@@ -93,9 +93,9 @@ void DrawGirlValue(int position, int left, int top, std::string_view board, cons
         // Red below 60 % of the maximum, amber below 80 %.
         const bool low = float(most) * 0.6f > float(v), middle = !low && float(most) * 0.8f > float(v);
         const std::string number = CStr(v);
-        DrawText1(number, fx + 12, fy + 123, 110, 60, {1.1f, 1.1f, 0}, white, 1);
-        DrawText1(number, fx + 10, fy + 121, 110, 60, {1.1f, 1.1f, 0}, low ? red : middle ? gColorMiddling : gColorGreen, 1);
-        DrawText1("/" + CStr(most), fx + 10, fy + 163, 110, 50, {0.8f, 0.8f, 11}, {0.3f, 0.3f, 0.3f, 1}, 1);
+        DrawText1(number, fx + 12, fy + 123, 110, 60, {1.1f}, white, 1);
+        DrawText1(number, fx + 10, fy + 121, 110, 60, {1.1f}, low ? red : middle ? gColorMiddling : gColorGreen, 1);
+        DrawText1("/" + CStr(most), fx + 10, fy + 163, 110, 50, {0.8f, 11}, {0.3f, 0.3f, 0.3f, 1}, 1);
         DrawLevel(v, x + 23, top + 202, 3);
         if (position != 3) Draw_UpDownArrow(x + 90, top + 140, old[std::size_t(k)], v);
     }
@@ -145,8 +145,8 @@ void DrawGirlDistance(int type, int left, int top, const Aptitudes& value, int t
     cell(Texpopup_statusinfo_green, value.green, old.green, 0, row2);
     cell(Texpopup_statusinfo_brown, value.dirt, old.dirt, 1, row2);
     if (full) {
-        DrawText1(TxtF::HorseDetail_Distance, 1456, float(top), 260, 60, {size, size, 0}, black, 1);
-        DrawText1(getTopDistanceRange(topDistance), 1456, float(top + 40), 260, 56, {0.9f, 0.9f, 1},
+        DrawText1(TxtF::HorseDetail_Distance, 1456, float(top), 260, 60, {size}, black, 1);
+        DrawText1(getTopDistanceRange(topDistance), 1456, float(top + 40), 260, 56, {0.9f},
                   value.green >= value.dirt ? Color{0, 0.4f, 0, 1} : gColorBrown, 4);
         captions(Names{&TxtF::HorseDetail_Skill5, &TxtF::HorseDetail_Skill6, &TxtF::HorseDetail_Skill7,
                        &TxtF::HorseDetail_Skill8}, row3);

@@ -22,7 +22,7 @@ struct Place {
     bool full() const { return scale == 1; }
     float scaled(float length) const { return float(int(length * scale)); }
 };
-constexpr Draw2F::Font quantityFont{0.9f, 0.9f, 1};
+constexpr Draw2F::Font quantityFont{0.9f};
 
 void drawPlainItem(const Place& at, int item, int level, std::int64_t quantity, bool highlighted) {
     const float width = at.scaled(float(Texitem_icon_bg.width())), height = at.scaled(float(Texitem_icon_bg.height()));
@@ -65,7 +65,7 @@ void Draw_Item(int left, int top, int item, int level, std::int64_t quantity, in
     }
     if (size == 2 && quantity != -1) {
         Draw2F::drawFaded(TexPT_Dark_BG, at.x + 13, at.y + 82, 102, 24, 0.8f);
-        Draw2F::DrawText1("x" + CStr(quantity), at.x + 3, at.y + 82, 105, 30, {0.8f, 0.8f, 11}, gDefaultWhite, 5);
+        Draw2F::DrawText1("x" + CStr(quantity), at.x + 3, at.y + 82, 105, 30, {0.8f, 11}, gDefaultWhite, 5);
     }
 }
 

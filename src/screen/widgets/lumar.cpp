@@ -101,7 +101,7 @@ void DrawCard(int left, int top, const LumarLook& look, std::int64_t level, bool
     smallFlag(look.region, left + 12, top + 12, 0.82f);
     DrawRank(look.cardClass, x + 3, y + 251, 0.65f);
     Draw_NewStar(look.grade, look.advanced, x + 16, y + 292);
-    DrawText1(look.name, x + 20, y + 322, 190, 42, Draw2F::fitted(look.name, 188, {0.75f, 0.75f, 0.15f}), white, 0);
+    Draw2F::drawFitted(look.name, x + 20, y + 322, 190, 42, {0.75f}, white, 0, 2);
     if (level != -1) {
         DrawTex1(Texcard_score, x + 19, y + 354);
         DrawText1(CStr(level), x + 68, y + 358, 250, 42, {}, white, 3);
@@ -129,13 +129,13 @@ But DrawCard_Up(int type, int left, int top, const LumarLook& look, std::int64_t
     if (herself) DrawRank(look.cardClass, x + 8, y + 85, 0.5f);
     Draw_NewStar(look.grade, look.advanced, x + 17, y + 115, 63, 19);
     if (needed >= 1) {
-        DrawText1(CStr(selected) + "/" + CStr(needed), x, y - 36, 132, 60, {0.9f, 0.9f, 11}, black, 2);
+        DrawText1(CStr(selected) + "/" + CStr(needed), x, y - 36, 132, 60, {0.9f, 11}, black, 2);
     } else if (level >= 1) {
         DrawTex1(Texcard_score, x + 20, y - 20, 32, 32);
-        DrawText1(CStr(level), x + 55, y - 28, 130, 42, {0.9f, 0.9f, 11}, black, 0);
+        DrawText1(CStr(level), x + 55, y - 28, 130, 42, {0.9f, 11}, black, 0);
     }
     const std::string_view name = herself ? look.name : std::string_view(TxtF::GirlUp_GirlStar[look.grade]);
-    DrawText1(name, x + 16, y + 139, 300, 44, Draw2F::fitted(name, 138, {0.8f, 0.8f, 0}), black, Draw2F::MiddleLeft);
+    drawFitted(name, x + 16, y + 139, 300, 44, {0.8f}, black, Draw2F::MiddleLeft, 162);
     return button;
 }
 
@@ -155,7 +155,7 @@ void DrawGirl(int left, int top, const LumarLook& look, bool pulsing) {
         DrawRank(look.cardClass, x + 110, y + 590);
         Draw_NewStar(look.grade, look.advanced, x + 122, y + 651);
         const Color white{1, 1, 1, alpha}, dark{0.04f, 0.08f, 0.15f, alpha};       // she may wear white, too
-        Draw2F::drawRimmed(look.name, x + 120, y + 685, 400, 100, {1.4f, 1.4f, 0.4f}, white, dark, Draw2F::UpperLeft);
+        Draw2F::drawRimmed(look.name, x + 120, y + 685, 400, 100, {1.4f}, white, dark, Draw2F::UpperLeft);
     }
     setAlpha(1);
 }

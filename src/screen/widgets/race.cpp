@@ -105,8 +105,8 @@ void DrawRecordHeader(int type, int left, int top) {
         const int x = left + iconLeft[i];
         if (columns[i] == RecordColumn::Score) {
             // As wide as the column, around the middle of an icon.
-            Draw2F::DrawText1(TxtF::Record_Score, float(x - 25), float(top + 10), 130, 46,
-                              Draw2F::fitted(TxtF::Record_Score, 114, {0.9f, 0.9f, 1}), {0, 0, 0, 1}, Draw2F::Middle);
+            Draw2F::drawFitted(TxtF::Record_Score, float(x - 25), float(top + 10), 130, 46, {0.9f}, {0, 0, 0, 1},
+                               Draw2F::Middle, 16);
         } else if (const Texture* icon = iconOf(columns[i])) {
             Draw2F::DrawTex1(*icon, float(x), float(top + 10));
         }

@@ -67,7 +67,7 @@ void drawRacePanel(const Race& race, float x, float y) {
     DrawTex1(classBadge(RaceF::gRaceInt[race.group][race.number], RaceF::gRaceClass[race.group][race.number]), x + 290, y + 22);
     drawRaceNumber(race.number, x + 42, x + 32, x + 55, y + 97);
     const std::string& name = RaceF::gRaceDesc[race.group][race.number];
-    DrawText1(name, x + 100, y + 92, 600, 50, Draw2F::fitted(name, 480, {1, 1, 0}), gDefaultWhite, Draw2F::MiddleLeft);
+    drawFitted(name, x + 100, y + 92, 600, 50, {1}, gDefaultWhite, Draw2F::MiddleLeft, 120);
 }
 
 void drawRaceStrip(const Race& race, bool upcoming, float x, float y) {
@@ -84,13 +84,13 @@ void drawRaceStrip(const Race& race, bool upcoming, float x, float y) {
         DrawTex1(classBadge(RaceF::gRaceInt[race.group][race.number], RaceF::gRaceClass[race.group][race.number]), after + 220, y);
         drawRaceNumber(race.number, after + 330, after + 318, after + 341, y + 6);
         const std::string& name = RaceF::gRaceDesc[race.group][race.number];
-        DrawText1(name, after + 385, y, 450, 50, Draw2F::fitted(name, 390, {0.9f, 1, 0}), gDefaultWhite, Draw2F::MiddleLeft);
+        drawFitted(name, after + 385, y, 450, 50, {0.9f}, gDefaultWhite, Draw2F::MiddleLeft, 60);
     } else {
-        DrawText1(*titles[story == 1 ? 0 : story == 3 ? 2 : 1], after + 245, y, 550, 50, {0.9f, 1, 0}, gDefaultWhite, Draw2F::MiddleLeft);
+        DrawText1(*titles[story == 1 ? 0 : story == 3 ? 2 : 1], after + 245, y, 550, 50, {0.9f}, gDefaultWhite, Draw2F::MiddleLeft);
     }
     if (race.weather < 1 || race.weather > 4) return;
     DrawTex1(weatherIcon(race.weather), 785, y + 3);
-    DrawText1(TxtF::Weather_Str[race.weather], 832, y, 200, 48, {0.8f, 1, 0}, gDefaultWhite, Draw2F::MiddleLeft);
+    DrawText1(TxtF::Weather_Str[race.weather], 832, y, 200, 48, {0.8f}, gDefaultWhite, Draw2F::MiddleLeft);
 }
 
 void drawCurrencies(int x, int y) {
@@ -113,8 +113,9 @@ void drawCurrencies(int x, int y) {
     for (const auto& part : parts) {
         DrawTex1(part.bar, fx + float(part.barX), fy);
         DrawTex1(part.icon, fx + float(part.iconX), fy - 24);
-        const Draw2F::Font font = Draw2F::fitted(part.amount, float(part.plusX - part.textX - 4), {1.1f, 1, 0});
-        DrawText1(part.amount, fx + float(part.textX), fy, 150, float(part.textHeight), font, gDefaultWhite, Draw2F::MiddleLeft);
+        Draw2F::drawFitted(part.amount, fx + float(part.textX), fy, float(part.plusX - part.textX), float(part.textHeight),
+                           {1.1f},
+                           gDefaultWhite, Draw2F::MiddleLeft, 4);
         if (shop || !part.more) continue;
         part.button.place(x + part.areaX, y, 230, 50);              // the whole bar answers
         ButtonF::ButtonDown1(x + part.plusX, y + 11, Texcurrecny_add, {}, part.button.pressed(), 0);
