@@ -1,4 +1,5 @@
 // The hub and the stable, played by taps against the local server.
+#include "engine/audio.h"
 #include "engine/clock.h"
 #include "gui/textures.h"
 #include "hub/event_links.h"
@@ -270,6 +271,55 @@ TEST_F(Hub, TrainingIsTheServersAndTheRightLumars) {
     openAgain();
     EXPECT_EQ(gCredits, credits);
     EXPECT_EQ(roster(), after);
+}
+
+TEST_F(Hub, WhatATrainingHasBroughtFloatsUpSideBySide) {
+    enterStable();
+    MainScrF::gOldTrain_Abilities = rosterAbilities(gSelectHorseNo);
+    for (int& ability : MainScrF::gOldTrain_Abilities) ability -= 14;
+    MainScrF::gOldTrain_TrainTime2 = gHORTrainTime2[gSelectHorseNo] - 15;
+    for (int change = MainScrF::SpeedChange; change <= MainScrF::ConditionChange; ++change) MainScrF::showChange(change);
+    for (int frame = 0; frame < 110; ++frame) {
+        game->frame();
+        float end = 0;
+        int characters = 0;
+        for (const engine::DrawItem& item : engine::drawList().items) {
+            if (!engine::drawList().pathOf(item).starts_with("Pub/num")) continue;
+            ++characters;
+            ASSERT_GE(item.rect.x, end - 0.5f) << frame;
+            end = item.rect.xMax();
+        }
+        ASSERT_EQ(characters, 6 * 3) << frame;
+    }
+}
+
+TEST_F(Hub, TheStableSaysWhatItHasNothingFor) {
+    const int row = gSelectHorseNo;
+    for (auto* ability : {&gHORSpeedPer, &gHORPower, &gHORStarting, &gHORHeart, &gHORTurnRound}) (*ability)[row] = 5000;
+    MainScrF::Start_GirlDetail(MainScrF::Detail::Training);
+    game->wait(700);
+    EXPECT_TRUE(game->shows('"' + TxtF::Training_Hint + '"')) << "also without any";
+    ASSERT_TRUE(game->tap("Pub/btn_close"));
+    game->wait(700);
+    for (int each = 1; each < gHORID.size(); ++each) gHORGradePer[each] = 4;   // nobody who can train
+    enterStable();
+    EXPECT_TRUE(game->shows('"' + TxtF::getMsg("List_Nobody") + '"'));
+}
+
+TEST_F(Hub, TheSoundsSwitchIsHeardWhenItIsOn) {
+    ASSERT_TRUE(game->tap("Main/icon_Other"));
+    game->wait(800);
+    ASSERT_TRUE(game->tap("Main/btn_catalog"));
+    game->wait(800);
+    const std::string before(engine::lastPlayedClip());
+    game->tap(engine::Vec2{1250, 510});                              // off
+    game->frames(3);
+    EXPECT_EQ(SoundF::gSoundOpen, 0);
+    EXPECT_EQ(engine::lastPlayedClip(), before);
+    game->tap(engine::Vec2{1120, 510});
+    game->frames(3);
+    EXPECT_EQ(SoundF::gSoundOpen, 1);
+    EXPECT_EQ(engine::lastPlayedClip(), "AudClick");
 }
 
 // Another Lumar chosen in the list is shown where the list was opened.

@@ -14,6 +14,7 @@
 #include "simulation/card.h"
 #include "stable/lumar_detail.h"
 #include "state/account.h"
+#include "state/lumar_before.h"
 #include "state/random.h"
 #include "state/region.h"
 #include "state/roster.h"
@@ -170,8 +171,12 @@ TEST_F(Races, ByTapsFromTheEntryToThePrize) {
     RaceListF::PrepareRaceCard(RaceF::gRAICount - 1, race);
     ASSERT_TRUE(game->waitForScene("RaceCard"));
     ASSERT_TRUE(idle());
+    // She speaks of that race: in it she was fit, whatever has come after.
+    for (int r = 1; r <= RunV::gNoofRacingHorse; ++r) RaceF::gRAC_HOR_NoofTrain1[r] = 90;
+    MainScrF::gOld_HORTrainTime2 = 10;
     runRace();
     lookAtResult();
+    EXPECT_FALSE(game->shows('"' + TxtF::Register_NotEnoughTrain + '"')) << place;
     ASSERT_TRUE(tap("result/btn_resultpad"));
     game->wait(900);
     EXPECT_EQ(PubF::gHORID[MainScrF::gSelectHorseNo], runner);

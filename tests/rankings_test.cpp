@@ -405,6 +405,23 @@ TEST_F(Records, TheRecruitersAreInOrder) {
     EXPECT_FALSE(gBuyHorseRecord_Name.empty());
 }
 
+// A fall since the last time shows as one also when the game was closed meanwhile.
+TEST_F(Records, TheDeviceKeepsTheRanksOfEachAccount) {
+    const std::int64_t first = PubF::gUserID;
+    takeRank(4, 3);
+    saveRanks();
+    PubF::gUserID = first + 1;
+    restoreRanks();
+    EXPECT_EQ(gRaceEvents_RankNo[4], 0);
+    PubF::gUserID = first;
+    restoreRanks();
+    takeRank(4, 7);                                      // a ranking's own reply tells it
+    PubF::gArr = {"1", "4", "7"};
+    NetProcessF::FillAllRanking(0);                      // and then that of all
+    EXPECT_EQ(gRaceEvents_OldRankNo[4], 3);
+    EXPECT_EQ(gRaceEvents_RankNo[4], 7);
+}
+
 // The four movements: better, worse, the same, none; and a first rank.
 TEST_F(Records, TheGreetingTellsHowTheRanksHaveMoved) {
     open();

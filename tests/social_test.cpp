@@ -447,7 +447,9 @@ TEST_F(Social, APasswordIsSetAndChangedAndNeverLogged) {
         ASSERT_TRUE(tap("Pub/btn_close"));
     };
     enter({"first1234", "other1234"}, 430, "User_PasswordNotMatch");
+    EXPECT_FALSE(game->shows("\"********\"")) << "she would trust in a password that she doesn't have";
     enter({"first1234", "first1234"}, 430, "User_ChangePasswordSuccess");
+    EXPECT_TRUE(game->shows("\"********\""));
     enter({"wrong1234", "next12345", "next12345"}, 380, "User_OldPasswordNotMatch");
     enter({"first1234", "next12345", "next12345"}, 380, "User_ChangePasswordSuccess");
     game->wait(300);

@@ -131,7 +131,10 @@ TEST_F(Stable, TenRecruitsAreTenAlsoWhenTheAnswerIsLostTwice) {
     matchesLedger();
 
     game->frames(3);
+    game->tap(engine::Vec2{900, 500});                           // a double tap's second half
+    game->wait(600);
     EXPECT_TRUE(BuyHorseF::gBuyhorseAnimationFinish);            // skipped: all at once
+    EXPECT_EQ(BuyHorseF::gBuyHorseScreen, 1);
     game->tap(engine::Vec2{900, 500});
     ASSERT_TRUE(game->waitFor([] { return EffectF::gNewItem_Status == 2; }));
     game->wait(700);                                             // it takes no tap while it grows
@@ -224,7 +227,7 @@ TEST_F(Stable, AnSRHoldsTheOthersUntilHerRevealHasEnded) {
     EXPECT_EQ(BuyHorseF::gBuyHorse_GradePer[held], 5);
     EXPECT_FALSE(BuyHorseF::gBuyhorseAnimationFinish);
     ASSERT_TRUE(game->waitFor([] { return EffectF::gNewHorse_Status == 0; }));
-    game->frames(3);
+    game->wait(600);
     EXPECT_TRUE(BuyHorseF::gBuyhorseAnimationFinish);
     EXPECT_EQ(BuyHorseF::gBuyHorseScreen, 1);                    // the early tap closed nothing
 }

@@ -70,11 +70,13 @@ struct Store : testing::Test {
 
 TEST_F(Store, MailSurvivesARestart) {
     const std::string texts[] = {"Your prize has arrived.\nOpen the \"gift box\" / \x1f\x1d!", "你好，露瑪 🏇", ""};
+    // The game's own colours, and marks that people have typed, which are none.
+    const std::string title = "<color=#0000ff>ルマー</color>\n" + PubF::asTyped("<b>A"), sender = PubF::asTyped("<i>Élan");
     MailF::ClearMailSystem();
     PubF::gLastMailUserNo = 9'000'000'000;
     for (int i = 0; i < 3; ++i) addMail(8'000'000'000 + i, texts[i]);
-    MailF::gMASTitle[2] = "ルマー\nA";
-    MailF::gMASFromUserName[2] = "Élan";
+    MailF::gMASTitle[2] = title;
+    MailF::gMASFromUserName[2] = sender;
     MailF::gMASFromUserID[2] = 7'000'000'001;
     MailF::gMASStatus[2] = 1;
     SaveMailSystemDetail(2);
@@ -84,8 +86,8 @@ TEST_F(Store, MailSurvivesARestart) {
     ASSERT_EQ(MailF::gMASID.size(), 4);
     for (int i = 0; i < 3; ++i) EXPECT_EQ(MailF::gMASText[i + 1], texts[i]);
     EXPECT_EQ(MailF::gMASID[3], 8'000'000'002);
-    EXPECT_EQ(MailF::gMASTitle[2], "ルマー\nA");
-    EXPECT_EQ(MailF::gMASFromUserName[2], "Élan");
+    EXPECT_EQ(MailF::gMASTitle[2], title);
+    EXPECT_EQ(MailF::gMASFromUserName[2], sender);
     EXPECT_EQ(MailF::gMASFromUserID[2], 7'000'000'001);
     EXPECT_EQ(MailF::gMASStatus[2], 1);
     EXPECT_EQ(PubF::gLastMailUserNo, 9'000'000'000);

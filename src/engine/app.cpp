@@ -37,7 +37,8 @@ SDL_GLContext context = nullptr;
 int width = 0, height = 0;                  // of the picture, in pixels
 std::atomic<bool> started = false, ending = false;
 bool away = false, unattended = false;
-bool heldElsewhere = false;                 // the mouse was down when the focus went
+bool heldElsewhere = false;                 // the mouse was down when the focus went,
+bool upElsewhere = false;                   // and has gone up since
 double leastFrame = 0;                      // seconds; what keeps the loop calm where the screen doesn't hold it
 
 std::vector<std::unique_ptr<Behaviour>> behaviours;
@@ -141,12 +142,25 @@ void takeKey(const SDL_KeyboardEvent& event) {
     }
 }
 
+Vec2 pixels(int x, int y) {
+    int w = 1, h = 1;
+    SDL_GetWindowSize(window, &w, &h);
+    return {float(x) * float(width) / float(std::max(w, 1)), float(y) * float(height) / float(std::max(h, 1))};
+}
+
+// The library doesn't see the mouse go up over another window, and takes the next press for the old one.
+void findMissedPress() {
+    if (!heldElsewhere) return;
+    const bool up = !(SDL_GetGlobalMouseState(nullptr, nullptr) & SDL_BUTTON_LMASK);
+    if (std::exchange(upElsewhere, up) && !up && SDL_GetMouseFocus() == window) {
+        int x = 0, y = 0;
+        SDL_GetMouseState(&x, &y);
+        heldElsewhere = false;
+        input::touchBegan(pixels(x, y));
+    }
+}
+
 void takeEvents() {
-    const auto pixels = [](int x, int y) {
-        int w = 1, h = 1;
-        SDL_GetWindowSize(window, &w, &h);
-        return Vec2{float(x) * float(width) / float(std::max(w, 1)), float(y) * float(height) / float(std::max(h, 1))};
-    };
     SDL_Event event;
     while (SDL_PollEvent(&event)) {
         switch (event.type) {
@@ -159,6 +173,7 @@ void takeEvents() {
             if (event.window.event == SDL_WINDOWEVENT_RESTORED) pauseApp(false);
             if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) {
                 heldElsewhere = SDL_GetMouseState(nullptr, nullptr) & SDL_BUTTON_LMASK;
+                upElsewhere = false;
                 input::forgetTouch();
             }
             break;
@@ -172,8 +187,7 @@ void takeEvents() {
             break;
         case SDL_MOUSEBUTTONUP:
             if (event.button.button != SDL_BUTTON_LEFT) break;
-            // The library hasn't seen that button go up, and so not the next press either.
-            if (std::exchange(heldElsewhere, false)) input::touchBegan(pixels(event.button.x, event.button.y));
+            heldElsewhere = false;
             input::touchEnded(pixels(event.button.x, event.button.y));
             break;
         case SDL_KEYDOWN: takeKey(event.key); break;
@@ -182,6 +196,7 @@ void takeEvents() {
         default: break;
         }
     }
+    findMissedPress();
 }
 
 // The scene that was asked for takes the place of the running one, between two frames: no GUI pass sees half of it.

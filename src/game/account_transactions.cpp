@@ -70,7 +70,7 @@ bool Result_UserLogin() {
         .read(gUserLoginGift, gUserLoginGiftStr)
         .skip(1)
         .read(gAdvView, gMaxBet, gMaxBet_Count, gUSR_TransferHorse, gInAppSales);
-    RecordF::keepRanksOf(gUserID);
+    RecordF::restoreRanks();
     MapF::gSelectRegion = gUserRegion;
     if (gNewGift > 0) gUserGiftConnected = false;
     MailF::gMailQty = gNewMail;

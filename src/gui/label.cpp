@@ -149,7 +149,7 @@ int DrawText4(std::string_view text, float left, float top, float width, float h
     return DrawText3(text, left, top, width, height, font, color, alignment, wordWrap, left, top, duration);
 }
 
-int DrawNumber1(std::string_view number, float left, float top) {
+int DrawNumber1(std::string_view number, float left, float top, float room) {
     constexpr float length = 2, cellWidth = 45, cellHeight = 55;
     const int channel = channelOf({left, top, cellWidth, cellHeight});
     float& clock = gDraw_Interval.at(channel);
@@ -161,8 +161,9 @@ int DrawNumber1(std::string_view number, float left, float top) {
 
     float y = top;
     if (clock > 0.5f) y += (clock - 0.5f) * 130 * (number.starts_with('+') ? -1.0f : 1.0f);
-    const float size = clock <= 1 ? 1 : clock;
-    float x = left + (cellWidth * size - cellWidth) * float(number.size()) * -0.5f;
+    const float width = cellWidth * float(number.size()), grown = std::max(clock, 1.0f);
+    const float size = room > 0 ? std::min(grown, room / width) : grown;
+    float x = left + ((room > 0 ? room : width) - width * size) / 2;
 
     const engine::Color before = gui::color(), now = faded(before, clock <= 1 ? 1 : length - clock);
     record(channel, x, top, now, false);

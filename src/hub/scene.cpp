@@ -18,6 +18,7 @@
 #include "stable/switcher.h"
 #include "state/frame.h"
 #include "state/roster.h"
+#include "text/txtf.h"
 
 #include <array>
 
@@ -100,7 +101,8 @@ struct Scene : Screen {
         PubF::Draw_TopBar(2, true);
         back.draw(17, 73, PubF::Texbtn_back);
         drawTabs();
-        if (subScreen() && gTrainHorseNo > 0) subScreen()->draw();
+        if (gTrainHorseNo == 0) popup::drawInstead(TxtF::getMsg("List_Nobody"), 560, 520, 800);
+        else if (subScreen()) subScreen()->draw();
     }
 
     void drawTabs() {

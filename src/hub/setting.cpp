@@ -29,8 +29,9 @@ struct Switch {
         off.draw(left + 127, 478, value == 1 ? PubF::Texbtn_off_passive : PubF::Texbtn_off_active);
     }
     void release() {
-        if (!(value == 1 ? off : on).tapped(SoundF::AudClick)) return;
+        if (!(value == 1 ? off : on).clicked()) return;
         value = value == 1 ? 0 : 1;
+        SoundF::playEffect(SoundF::AudClick);                    // so that it tells what is in force from now on
         SaveDataF::SaveSetting();
         SaveDataF::gNeedSaveData = true;
     }

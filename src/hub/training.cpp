@@ -78,7 +78,7 @@ void forgetChange(int change) {                // the next one floats up from it
 }
 
 void drawChanges(int row) {
-    constexpr int lefts[] = {0, 530, 656, 782, 908, 1034, 1170};
+    constexpr int lefts[] = {0, 530, 656, 782, 908, 1034, 1170}, room = 120;
     const Abilities now = rosterAbilities(row);
     for (int change = SpeedChange; change <= ConditionChange; ++change) {
         if (!gTrainingNoUpDown[change]) continue;
@@ -86,7 +86,8 @@ void drawChanges(int row) {
         const std::size_t ability = std::size_t(condition ? 0 : change - 1);
         const int gain = condition ? gHORTrainTime2[row] - gOldTrain_TrainTime2 : now[ability] - gOldTrain_Abilities[ability];
         if (gain != 0) {
-            const int channel = Draw2F::DrawNumber1((gain < 0 ? "" : "+") + CStr(gain), float(lefts[change]), condition ? 839 : 920);
+            const std::string text = (gain < 0 ? "" : "+") + CStr(gain);
+            const int channel = Draw2F::DrawNumber1(text, float(lefts[change]), condition ? 839 : 920, room);
             gTrainingChannel[change] = channel;
             if (!Draw2F::gDraw_Finish[channel]) continue;
         }

@@ -169,7 +169,7 @@ struct Scene : Screen {
         const bool stands = Draw2F::gDraw_Finish[channel];
         if (stands) {
             DrawGirl(780, 184, {gRAC_HOR_Name[r], gRAC_HOR_PicNo[r]});
-            if (place > 0) drawWords(wordsOf(gRAC_HOR_PicNo[r], shown));
+            if (place > 0) drawWords(wordsOf(r, shown));
             anywhere.place(0, 0, gScreenWidth, gScreenHeight);
         }
         if (Texicon_ranking[shown]) {
@@ -197,11 +197,11 @@ struct Scene : Screen {
         for (int tries = 0; tries < count && words[at].empty(); ++tries) at = at % count + 1;
         return words[at];
     }
-    static const std::string& wordsOf(int picture, int place) {
-        constexpr int trained = 70;
-        if (place == 1) return ownWords(TxtF::Girl_WinMsg, picture);
-        return gNewUser == 0 && gOld_HORTrainTime2 < trained ? TxtF::Register_NotEnoughTrain
-                                                             : ownWords(TxtF::Girl_LostMsg, picture);
+    static const std::string& wordsOf(int r, int place) {
+        constexpr int trained = 70;                        // her condition in this race, as its card tells it
+        if (place == 1) return ownWords(TxtF::Girl_WinMsg, gRAC_HOR_PicNo[r]);
+        return gNewUser == 0 && gRAC_HOR_NoofTrain1[r] < trained ? TxtF::Register_NotEnoughTrain
+                                                                 : ownWords(TxtF::Girl_LostMsg, gRAC_HOR_PicNo[r]);
     }
 
     void drawOrder() {

@@ -13,14 +13,45 @@
 #include "state/dates.h"
 #include "state/records.h"
 #include "state/region.h"
+#include "store/store.h"
 #include "text/txtf.h"
 #include "text/worded.h"
 
 #include <algorithm>
+#include <utility>
 
 using namespace PubF;
 
 namespace RecordF {
+namespace {
+
+constexpr std::string_view ranksKey = "Ranks";  // by event, the rank now and the one before
+
+}  // namespace
+
+void restoreRanks() {
+    static std::int64_t player = 0;             // whose they are
+    if (std::exchange(player, gUserID) == gUserID) return;
+    const Fields kept = getData2(SaveDataF::getKey(ranksKey), gSep);
+    for (int event = 1; event <= gNoofRaceEvents; ++event) {
+        gRaceEvents_RankNo[event] = ArrayInt(kept, 2 * event - 2);
+        gRaceEvents_OldRankNo[event] = ArrayInt(kept, 2 * event - 1);
+    }
+}
+
+void takeRank(int event, int rank) {
+    if (rank == gRaceEvents_RankNo[event]) return;
+    gRaceEvents_OldRankNo[event] = std::exchange(gRaceEvents_RankNo[event], rank);
+}
+
+void saveRanks() {
+    RecordWriter ranks;
+    for (int event = 1; event <= gNoofRaceEvents; ++event)
+        ranks.field(gRaceEvents_RankNo[event]).field(gRaceEvents_OldRankNo[event]);
+    if (ranks.record == SaveDataF::getKey(ranksKey)) return;
+    SaveDataF::SaveKey(ranksKey, ranks.record);
+    SaveDataF::gNeedSaveData = true;
+}
 
 void Push_GiftList(int ranks) {
     tables::clear(rewards);
@@ -97,17 +128,16 @@ bool RaceStarted(int lEventNo) {
 
 int FillAllRanking(int lNo) {
     using namespace RecordF;
-    const PerRaceEvent<int> before = gRaceEvents_RankNo;
-    gRaceEvents_RankNo.clear();
+    PerRaceEvent<int> ranks;
     gRaceEvents_Register.clear();
     ReplyReader in{lNo + 1};
     for (int row = rowsAt(lNo); row > 0; --row) {
         int event, rank;
         in.read(event, rank);
-        if (event < 1 || event > gNoofRaceEvents) continue;
-        gRaceEvents_RankNo[event] = rank;
-        if (rank != before[event]) gRaceEvents_OldRankNo[event] = before[event];
+        if (event >= 1 && event <= gNoofRaceEvents) ranks[event] = rank;
     }
+    for (int event = 1; event <= gNoofRaceEvents; ++event) takeRank(event, ranks[event]);
+    saveRanks();
     gRegKingHorse = false;
 
     for (int event : {1, 2, 3}) {

@@ -4,7 +4,6 @@
 
 #include <cstdint>
 #include <string>
-#include <utility>
 
 namespace RecordF {
 
@@ -17,7 +16,10 @@ inline PerRaceEvent<std::string> gRaceEvents_NextStartDate, gRaceEvents_GiftList
 inline std::string gRaceEvents_RefreshTime;     // the calendar is up to date until then; "" it was never loaded
 inline PerRaceEvent<int> gRaceEvents_Group;
 inline PerRaceEvent<int> gRaceEvents_RankNo, gRaceEvents_OldRankNo;   // now, and before its last change; 0 none
-inline std::int64_t gRaceEvents_RankOf = 0;     // whose they are
+// The device keeps them: whoever comes back sees how they have changed meanwhile.
+void restoreRanks();                            // at a login; the same player's are there already
+void takeRank(int event, int rank);             // a reply tells it
+void saveRanks();
 // "" entered and running, "0" not running, "1" open to all, "3" not entered, "4" too few wins, "5" level too high,
 // "6" for members of a syndicate.
 inline PerRaceEvent<std::string> gRaceEvents_Register;
@@ -29,15 +31,10 @@ inline void InitRaceEvents() {     // the calendar, before it is read anew; the 
     gRaceEvents_NextStartDate.clear();
     gRaceEvents_GiftList.clear();
 }
-inline void forgetRaceEvents() {   // the account is left; whoever comes back sees how the ranks have changed
+inline void forgetRaceEvents() {   // the account is left
     InitRaceEvents();
     gRaceEvents_RefreshTime.clear();
     gRaceEvents_Register.clear();
-}
-inline void keepRanksOf(std::int64_t player) {
-    if (std::exchange(gRaceEvents_RankOf, player) == player) return;
-    gRaceEvents_RankNo.clear();
-    gRaceEvents_OldRankNo.clear();
 }
 
 // What the ranks of the selected event win, by rank: credits, coin, an item string, Lumars.

@@ -122,7 +122,10 @@ bool fill(Ranking& ranking, const PubF::Fields& reply) {
         ranking.places.push_back(row);
     }
     if (ranked && ranking.rank) *ranking.rank = ranking.ownRank;
-    if (ranked && ranking.event != 0 && !ranking.isPast()) gRaceEvents_RankNo[ranking.event] = ranking.ownRank;
+    if (ranked && ranking.event != 0 && !ranking.isPast()) {
+        takeRank(ranking.event, ranking.ownRank);
+        saveRanks();
+    }
 
     stampNow(ranking);
     if (ranking.subject) ranking.kept[ranking.held = ranking.subject()] = {ranking.stamp, reply};

@@ -40,7 +40,7 @@ string age(int row) {
 
 string senderAndAge(int row) {
     constexpr int fromSystem = 1;
-    const string sender = gMASType[row] == fromSystem ? TxtF::Mail_SystemMail : asTyped(gMASFromUserName[row]);
+    const string sender = gMASType[row] == fromSystem ? TxtF::Mail_SystemMail : gMASFromUserName[row];
     return sender + " " + age(row);
 }
 

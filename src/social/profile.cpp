@@ -130,7 +130,7 @@ struct Scene : Screen {
         text(TxtF::User_ID, 480, 293, 210);
         text(grouped(gUserID), 700, 293, 300);
         text(TxtF::User_Password, 480, 392, 210);
-        text("********", 700, 392, 150);
+        if (gUserSetPassword) text("********", 700, 392, 150);
         password.draw(left + 850, top + 377, Texbtn_edit);
     }
 

@@ -96,9 +96,8 @@ void drawValues(int row) {
 
 // Advice.
 
-// All tips of one size, which the longest decides. Without any there is no heading either.
+// All tips of one size, which the longest decides.
 void drawTips(const std::string& heading, std::span<const std::string_view> tips) {
-    if (tips.empty()) return;
     constexpr float room = 800;
     constexpr Draw2F::Font largest{0.9f};
     int top = 742;

@@ -31,8 +31,8 @@ inline constexpr Column recruits[] = {RECRUITS(COLUMN_ENTRY)};
 // The reveal, each pass: so many cards, one by one or at once, with a veil behind them where a screen lies below.
 void BuyHorseFinish(int lNoofNewHorse, bool lSkipAnimation, bool lDrawDrakBG);
 void startReveal();                                   // before the first pass
-bool revealTappedAway();                              // all are up and the player has tapped: it is over
-inline bool gBuyhorseAnimationFinish = false;         // all are up
+bool revealTappedAway();                              // all have been seen and the player has tapped: it is over
+inline bool gBuyhorseAnimationFinish = false;         // all are up, and have been for a moment
 
 // The limited recruitment's time, as date strings up to the minute, and its Lumars from row 1 on.
 inline std::string gBHEStartDate, gBHEEndDate;

@@ -14,6 +14,7 @@ namespace BuyHorseF {
 namespace {
 
 popup::Button ButBuyHorseFinishClose{tutorial::Control::NewItems};                 // the whole screen
+float lastCardAge = 0;                                                             // ms since the last one was turned up
 
 // Those who arrive with a fanfare of their own.
 bool isRare(int row) { return gBuyHorse_Grade[row] >= 5 && gBuyHorse_GradePer[row] >= 5; }
@@ -58,9 +59,13 @@ void BuyHorseFinish(int cards, bool skip, bool veil) {
         drawFace(row, left, top);
         if (place <= gNewHorse_No) continue;
         gNewHorse_No = place;
+        lastCardAge = 0;
         if (!skip && isRare(row)) return celebrate(row);
     }
-    gBuyhorseAnimationFinish = true;
+    // The second half of a double tap mustn't close them unseen.
+    constexpr float lookTime = 500;
+    lastCardAge += gTimeElapsed;
+    gBuyhorseAnimationFinish = lastCardAge > lookTime;
 }
 
 bool revealTappedAway() {

@@ -61,16 +61,17 @@ void getMailSystemDetail(int row) {
 }
 
 void SaveMailSystemDetail(int row) {
+    using PubF::gStrToUTF8;                          // as it is shown: with what disarms the marks that people have typed
     PubF::RecordWriter mail;
     mail.field(gMASSortNo[row])
         .field(gMASDateTime[row])
         .field(gMASRegion[row])
         .field(gMASType[row])
-        .text(gMASTitle[row])
+        .field(gStrToUTF8(gMASTitle[row]))
         .field(gMASDetail[row])
-        .text(gMASText[row])
+        .field(gStrToUTF8(gMASText[row]))
         .field(gMASFromUserID[row])
-        .text(gMASFromUserName[row])
+        .field(gStrToUTF8(gMASFromUserName[row]))
         .field(0)
         .field("")
         .field(gMASStatus[row]);
