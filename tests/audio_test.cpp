@@ -2,7 +2,7 @@
 #include "engine/audio.h"
 #include "engine/clock.h"
 #include "engine/device.h"
-#include "engine/standin_sound.h"
+#include "engine/standins.h"
 #include "harness/harness.h"
 #include "mistakes.h"
 

@@ -1,8 +1,10 @@
 // The shop, rewards, missions and the daily gift, played against the local server.
 #include "engine/clock.h"
+#include "engine/log.h"
 #include "hub/requests.h"
 #include "hub/training.h"
 #include "in_hub.h"
+#include "mistakes.h"
 #include "screen/dialogs.h"
 #include "screen/effects.h"
 #include "shop/packages.h"
@@ -19,6 +21,7 @@
 
 #include <algorithm>
 #include <iterator>
+#include <utility>
 
 using namespace PubF;
 using engine::services::Advert;
@@ -393,6 +396,9 @@ TEST_F(Shop, PackagesAreOnShow) {
     ASSERT_TRUE(answered());
     game->wait(900);
     EXPECT_EQ(list(codes()), "P05 ");
+    for (int row = 1; row < NewShopF::gPAS_PKGID.size(); ++row) {
+        EXPECT_LE(NewShopF::gPAS_PKGID[row], NewShopF::newestPackage) << "the game doesn't know what the local server sells";
+    }
     EXPECT_TRUE(game->shows("BG/shop_banner1"));
     game->tap("\"Recommend\"");
     game->wait(700);
@@ -415,6 +421,34 @@ TEST_F(Shop, PackagesAreOnShow) {
     EXPECT_TRUE(game->shows("BG/shop_banner7")) << "an id lies between its own marks";
     openTitle();
     EXPECT_EQ(NewShopF::gPKS_RefreshTime, "") << "the next account asks for its own catalogue";
+}
+
+// One without a name or a banner isn't offered. It is a mistake if the game should know it, but none if a newer server sells it.
+TEST_F(Shop, PackagesThatItCantShowAreNotOffered) {
+    using namespace NewShopF;
+    allowMistakes();
+    gPKS_RefreshTime.clear();
+    Start_NewShop(2);
+    ASSERT_TRUE(answered());
+    game->wait(900);
+    const int newcomers = 1, limited = 4;                        // their rows
+    ASSERT_TRUE(game->shows("\"0.99\"")) << game->list();
+    ASSERT_EQ(gShopOneTime1_ArrNo, newcomers);
+    const struct {
+        int row, package, mistakes;
+    } cases[] = {{limited, 6, 1}, {limited, newestPackage + 1, 0}, {newcomers, 3, 1}, {newcomers, newestPackage + 1, 0}};
+    for (const auto& each : cases) {
+        SCOPED_TRACE(each.package);
+        const int sound = std::exchange(gPAS_PKGID[each.row], each.package), before = engine::mistakes();
+        packagesRenewed();
+        game->frames(3);
+        EXPECT_EQ(engine::mistakes(), before + each.mistakes);
+        EXPECT_EQ(game->shows("\"0.99\""), each.row != limited) << game->list();
+        EXPECT_TRUE(game->shows("\"1.99\"")) << "the others stay";
+        EXPECT_EQ(gShopOneTime1_ArrNo, each.row == newcomers ? 0 : newcomers);
+        gPAS_PKGID[each.row] = sound;
+    }
+    gPKS_RefreshTime.clear();
 }
 
 // The second login opens the shop once by itself; before that comes the gift.

@@ -3,9 +3,8 @@
 
 #include "engine/gui.h"
 #include "engine/log.h"
-#include "engine/manifest.h"
 #include "engine/settings.h"
-#include "engine/standin.h"
+#include "engine/standins.h"
 #include "harness/harness.h"
 #include "mistakes.h"
 

@@ -1,5 +1,5 @@
 // How a Lumar looks, by her picture: by the same rule as the client's stand-in portraits
-// (src/engine/standin_girls.cpp).
+// (src/engine/standins/girls.cpp).
 #pragma once
 #include <array>
 #include <cstdint>

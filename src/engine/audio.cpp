@@ -5,7 +5,7 @@
 #include "engine/app.h"
 #include "engine/clock.h"
 #include "engine/log.h"
-#include "engine/standin_sound.h"
+#include "engine/standins.h"
 
 #include <SDL.h>
 #include <SDL_mixer.h>

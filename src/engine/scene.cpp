@@ -6,7 +6,6 @@
 #include "engine/log.h"
 #include "engine/scene_graph.h"
 #include "engine/scene_render.h"
-#include "engine/standin_looks.h"
 
 #include <algorithm>
 #include <cmath>
@@ -285,16 +284,6 @@ void Object::setParent(Object parent) {
     }
     setWorldPosition(*node, position);
     setWorldRotation(*node, rotation);
-}
-
-void Object::wearLooksOf(int portrait) {
-    for (Object part : children()) {
-        if (name() == "worn") {
-            const std::string_view look = part.name(), kind = look.substr(0, look.find_first_of("0123456789"));
-            part.setActive(look.substr(kind.size()) == std::to_string(paint::portraitTrait(portrait, kind)));
-        }
-        part.wearLooksOf(portrait);
-    }
 }
 
 Object Object::clone() const {

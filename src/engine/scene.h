@@ -45,9 +45,6 @@ public:
     bool active() const;                         // itself; a hidden parent hides it all the same
     void setActive(bool active);
     void setParent(Object parent);               // keeps its place and size in the world
-    // Of what a stand-in model below it has for one portrait or another (objects in one named "worn"), shows what that portrait's
-    // number has.
-    void wearLooksOf(int portrait);
     Object clone() const;                        // with everything below it, under the same parent
     void destroy();
 

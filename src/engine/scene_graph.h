@@ -150,10 +150,10 @@ glm::vec3 toEuler(const glm::quat& rotation);
 
 void stepAnimations(float seconds);
 
-// Stand-in shapes, each one unit large about its middle. "box", "ball", "tube", "cone", "limb" (rounded, thicker at its
-// top), "crown" (of a tree), "fir" and "fronds" (of a conifer and of a palm), "cloth" (of a flag), "floor", "spot" (a shadow
-// on the ground), "card" (upright, facing the viewer), "waves" (a floor of 24 metres that can move), "ground" (a very wide
-// one) and "streaks" (rain). None for an unknown name.
+// The simple shapes of scene files, each one unit large about its middle. "box", "ball", "tube", "cone", "limb" (rounded,
+// thicker at its top), "crown" (of a tree), "fir" and "fronds" (of a conifer and of a palm), "cloth" (of a flag), "floor",
+// "spot" (a shadow on the ground), "card" (upright, facing the viewer), "waves" (a floor of 24 metres that can move),
+// "ground" (a very wide one) and "streaks" (rain). None for an unknown name.
 std::shared_ptr<Mesh> shape(std::string_view name);
 
 glm::mat4 eyeOf(std::uint32_t camera);          // its place in the world; a scale above it doesn't count

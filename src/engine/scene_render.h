@@ -16,7 +16,6 @@ void stepSceneLate();    // those that follow what the frame has moved
 void renderCameras(std::span<const Rect> hidden);
 void closeScene();       // frees what the graphics card holds; before the context goes
 
-
 void setEffectMaker(EffectMaker maker);
 std::unique_ptr<Effect> makeEffect(std::string_view name);
 void addEffect(Object object, std::unique_ptr<Effect> effect);

@@ -1,4 +1,4 @@
-// The stand-in shapes of scene files, made once for each name, fine ones for close up and coarser ones for the distance.
+// The simple shapes of scene files, made once for each name, fine ones for close up and coarser ones for the distance.
 #include "engine/scene_graph.h"
 
 #include <algorithm>

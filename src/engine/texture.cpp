@@ -3,7 +3,7 @@
 
 #include "engine/app.h"
 #include "engine/log.h"
-#include "engine/standin.h"
+#include "engine/standins.h"
 
 #include <GLES3/gl3.h>
 #include <SDL.h>
@@ -591,7 +591,7 @@ static void takeLoaded() {
     std::vector<Texture::Data*>& loading = store().loading;
     for (std::size_t i = 0; i < loading.size();) {
         Texture::Data& data = *loading[i];
-        // Who scrolls quickly past many Lumars waits for those in view only, and the others take no memory.
+        // Who scrolls quickly past many pictures waits for those in view only, and the others take no memory.
         if (data.early && frame - data.drawn > idleFrames) {
             forgetJob(data);
             continue;

@@ -1,6 +1,7 @@
 // Dresses the 3D models.
 #include "gui/model.h"
 
+#include "engine/standins.h"
 #include "state/records.h"
 
 namespace PubF {
@@ -28,7 +29,7 @@ void Change_ShirtObject(const Outfit& outfit, const Texture& body, const Texture
     if (outfit.hairStyle() == 1) head.child("Head001_ponytail").setTexture(hair);
     head.child("Head001_face").setTexture(girlFaceSkin(outfit.face()));
     ObjbaseBody.child("tail").setTexture(hair);
-    ObjbaseBody.wearLooksOf(outfit.picture);
+    wearLooksOf(ObjbaseBody, outfit.picture);
 
     if (!number) return;
     for (const char* mesh : {"DEF-pelvis.L/DEF-thigh.L/baseNumber_Lmesh", "DEF-pelvis.R/DEF-thigh.R/baseNumber_Rmesh"}) {

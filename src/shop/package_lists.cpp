@@ -39,6 +39,10 @@ void choose(int type) {
     for (int row = 1; row < gPAS_PKGID.size(); ++row) {
         const bool limited = gPAS_Type[row] == Daily || gPAS_Type[row] == Weekly;
         if (gPAS_OneTime[row] != 0 || !(type == Tickets ? gPAS_Type[row] == Tickets : limited)) continue;
+        if (limited && TxtF::Package_Name[gPAS_PKGID[row]].empty()) {
+            reportMissing("name", gPAS_PKGID[row]);
+            continue;
+        }
         const auto contents = contentsOf({{coinItem, gPAS_Coin[row]}, {creditsItem, gPAS_Credits[row]}}, gPAS_ItemStr[row]);
         shown.push_back({row, contents, {}});
     }

@@ -1,6 +1,7 @@
 // The shop's catalogue of packages.
 #include "shop/packages.h"
 
+#include "engine/log.h"
 #include "net/process.h"
 #include "shop/shop.h"
 #include "state/dates.h"
@@ -29,6 +30,12 @@ void getShopOneTime_ArrNo() {
 }  // namespace
 
 bool isIn(std::string_view bought, int package) { return bought.find("~" + CStr(package) + "~") != bought.npos; }
+
+void reportMissing(std::string_view what, int package) {
+    const bool known = package >= 1 && package <= newestPackage;
+    if (known) engine::mistake("a package without its " + std::string(what) + ":", CStr(package));
+    else engine::logOnce("shop: a package that this game doesn't know isn't offered:", CStr(package));
+}
 
 void PreparePackageSell() {
     if (gPKS_RefreshTime >= DateToStr(localNow())) getShopOneTime_ArrNo();

@@ -17,6 +17,10 @@ enum PackageType { Newcomers = 1, Daily, Weekly, OfTheHub, Tickets };    // a on
 PACKAGES(COLUMN_LIST)
 inline constexpr Column packages[] = {PACKAGES(COLUMN_ENTRY)};
 
+// Packages are numbered in the order in which they came into the game, up to this one. A server may sell newer ones:
+// the player sees them once the game has been updated.
+inline constexpr int newestPackage = 12;
+
 void PreparePackageSell();             // asks for the catalogue, once a day, and chooses the one-time offers from it
 void packagesRenewed();                // a reply has brought it
 

@@ -281,9 +281,16 @@ std::string priceOf(int row) { return "USD <b>" + CStr(gPAS_Amount[row]) + "</b>
 
 void showOffers() {
     for (OneTimeOffer& each : offers) {
-        each.banner = each.row > 0 ? engine::loadTexture("BG/shop_banner" + CStr(gPAS_PKGID[each.row])) : Texture();
-        if (each.banner) engine::prepare(each.banner);
-        else each.row = 0;                   // the package may be newer than the game
+        each.banner = {};
+        if (each.row == 0) continue;
+        const int package = gPAS_PKGID[each.row];
+        each.banner = engine::loadTexture("BG/shop_banner" + CStr(package));
+        if (each.banner) {
+            engine::prepare(each.banner);
+        } else {
+            reportMissing("banner", package);
+            each.row = 0;
+        }
     }
     const bool onlyOther = offers[offer].row == 0 && offers[1 - offer].row > 0;
     selectOffer(onlyOther ? 1 - offer : offer);

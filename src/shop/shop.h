@@ -9,6 +9,7 @@ namespace NewShopF {
 
 bool isIn(std::string_view bought, int package);      // a list of ids, each between "~"
 void showOffers();                                    // the one-time offers have been chosen anew
+void reportMissing(std::string_view what, int package);   // so that it isn't offered: our mistake, if we know the package
 
 void renewLists();                                    // the catalogue is another one
 

@@ -1,5 +1,5 @@
 // Pictures that repeat over the grounds and buildings of the racecourses. Their edges fit each other.
-#include "engine/standin_looks.h"
+#include "engine/standins/looks.h"
 
 #include <cmath>
 

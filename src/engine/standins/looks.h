@@ -1,6 +1,6 @@
-// What the files of the stand-in pictures share: the order to paint, the palette, lettering, icons and characters.
+// What the painters share: the order to paint, the palette, lettering, icons and characters.
 #pragma once
-#include "engine/standin_canvas.h"
+#include "engine/standins/canvas.h"
 
 #include <string>
 #include <string_view>
@@ -24,13 +24,13 @@ struct Order {
 };
 
 using Look = void (*)(Canvas&, const Order&);
-Look findWidget(std::string_view name);  // buttons, panels, badges: standin_widgets.cpp
-Look findScene(std::string_view name);   // backgrounds, cloth: standin_scenes.cpp
-Look findGirl(std::string_view name);    // characters: standin_girls.cpp
-Look findRaceLook(std::string_view name);  // what only the race screens show: standin_races.cpp
-Look findCourseLook(std::string_view name);  // grounds and buildings of the racecourses: standin_courses.cpp
-Look findModelLook(std::string_view name);  // what the characters' models wear: standin_models.cpp
-Look findPoster(std::string_view name);  // illustrated buttons and banners: standin_posters.cpp
+Look findWidget(std::string_view name);  // buttons, panels, badges: widgets.cpp
+Look findScene(std::string_view name);   // backgrounds, cloth: places.cpp
+Look findGirl(std::string_view name);    // characters: girls.cpp
+Look findRaceLook(std::string_view name);  // what only the race screens show: races.cpp
+Look findCourseLook(std::string_view name);  // grounds and buildings of the racecourses: courses.cpp
+Look findModelLook(std::string_view name);  // what the characters' models wear: models.cpp
+Look findPoster(std::string_view name);  // illustrated buttons and banners: posters.cpp
 
 // The palette: racing green, night blue and warm gold.
 inline const Color green = rgb(0x14513f), navy = rgb(0x12213d), ink = rgb(0x0a1526), gold = rgb(0xe2b659),

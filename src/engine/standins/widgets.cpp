@@ -1,6 +1,6 @@
 // The stand-in pictures of the interface: buttons, panels, plates, badges, numbers, frames.
 #include "engine/log.h"
-#include "engine/standin_looks.h"
+#include "engine/standins/looks.h"
 
 #include <algorithm>
 #include <cmath>

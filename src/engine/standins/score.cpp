@@ -1,5 +1,5 @@
 // Reads assets/sounds.txt: which clips have a stand-in, and its notes.
-#include "engine/standin_sound.h"
+#include "engine/standins.h"
 
 #include "engine/app.h"
 #include "engine/log.h"

@@ -1,5 +1,5 @@
 // Illustrated stand-ins: places and characters behind a caption. Buttons of menus, banners and title cards.
-#include "engine/standin_looks.h"
+#include "engine/standins/looks.h"
 
 #include <algorithm>
 #include <cmath>

@@ -1,6 +1,8 @@
 // What the characters' models wear: the layers that the game tints and lays over each other. Where each part of a model
 // finds its piece of them stands in assets/scenes/parts/lumar.txt.
-#include "engine/standin_looks.h"
+#include "engine/scene.h"
+#include "engine/standins.h"
+#include "engine/standins/looks.h"
 
 namespace engine::paint {
 namespace {
@@ -107,3 +109,13 @@ void outfit(Canvas& canvas, const Order& order) {
 Look findModelLook(std::string_view name) { return name == "outfit" ? outfit : nullptr; }
 
 }  // namespace engine::paint
+
+void engine::wearLooksOf(const Object& model, int portrait) {
+    for (Object part : model.children()) {
+        if (model.name() == "worn") {
+            const std::string_view look = part.name(), kind = look.substr(0, look.find_first_of("0123456789"));
+            part.setActive(look.substr(kind.size()) == std::to_string(paint::portraitTrait(portrait, kind)));
+        }
+        wearLooksOf(part, portrait);
+    }
+}

@@ -1,5 +1,5 @@
 // The symbols of the stand-in pictures, as small drawings on a grid of 48 by 48.
-#include "engine/standin_looks.h"
+#include "engine/standins/looks.h"
 
 #include <algorithm>
 #include <cstdlib>

@@ -1,5 +1,5 @@
-// The backgrounds of the stand-in pictures.
-#include "engine/standin_looks.h"
+// The places behind the stand-in pictures: the racecourse by day and night, the stable, the hall and others.
+#include "engine/standins/looks.h"
 
 #include <algorithm>
 #include <cmath>

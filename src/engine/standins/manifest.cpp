@@ -1,5 +1,5 @@
 // Reads the manifest of stand-in pictures and finds the line that a path belongs to.
-#include "engine/manifest.h"
+#include "engine/standins.h"
 
 #include "engine/app.h"
 #include "engine/log.h"

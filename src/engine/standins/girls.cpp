@@ -1,5 +1,5 @@
 // The stand-in characters: young women in racing silks, each number with her own hair, eyes, colours and pose.
-#include "engine/standin_looks.h"
+#include "engine/standins/looks.h"
 
 #include <algorithm>
 #include <iterator>

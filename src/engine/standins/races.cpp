@@ -1,5 +1,5 @@
 // The stand-ins of the race screens: emblems, tactics, places, trophies' stands.
-#include "engine/standin_looks.h"
+#include "engine/standins/looks.h"
 
 #include <algorithm>
 #include <cmath>

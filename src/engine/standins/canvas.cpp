@@ -1,5 +1,5 @@
 // The software painter: paths, masks, and their way onto the canvas.
-#include "engine/standin_canvas.h"
+#include "engine/standins/canvas.h"
 
 #include <algorithm>
 #include <charconv>

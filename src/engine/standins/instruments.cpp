@@ -1,5 +1,5 @@
 // The software instruments of the stand-in sounds, and the room that they play in.
-#include "engine/standin_sound.h"
+#include "engine/standins.h"
 
 #include "engine/log.h"
 

@@ -1,9 +1,9 @@
 // From a line of the manifest to a painted picture: its recipe, colours and letters.
-#include "engine/standin.h"
+#include "engine/standins.h"
 
 #include "engine/font.h"
 #include "engine/log.h"
-#include "engine/standin_looks.h"
+#include "engine/standins/looks.h"
 
 #include <SDL_ttf.h>
 #include <algorithm>
