@@ -15,11 +15,12 @@ namespace {
 
 int explain(std::FILE* to, int result) {
     std::fputs(
-        "usage: course_pictures FOLDER [--size WIDTHxHEIGHT] [--every SECONDS] [COURSE-DISTANCE ...]\n"
+        "usage: course_pictures FOLDER [--size WIDTHxHEIGHT] [--every SECONDS] [--own RUNNER] [COURSE-DISTANCE ...]\n"
         "\n"
         "For each course it runs one race, or those named, and saves the gate, the first bend, the back straight, the home\n"
         "straight, the line, the run-in in the rain and the view that follows one runner. With --every it saves the whole\n"
-        "race instead, dry and in the rain, a picture every so many seconds.\n",
+        "race instead, dry and in the rain, a picture every so many seconds. With --own the runner with that number is the\n"
+        "player's.\n",
         to);
     return result;
 }
@@ -33,6 +34,7 @@ constexpr Race usual[] = {{1, 2000}, {2, 1650}, {3, 1650}, {4, 2400}, {5, 1600},
 struct Photographer {
     harness::Player& player;
     std::string folder;
+    int own = 0;
     bool failed = false;
 
     static bool racing() { return RunV::gRacMode == RunV::modeLive && RacecourceF::isRacecourse(engine::sceneName()); }
@@ -52,6 +54,7 @@ struct Photographer {
     bool open(const Race& race, int weather) {
         RaceCard card = makeCard(race.course, race.distance, 14, 1);
         card.weather = weather;
+        card.own = own;
         if (!card.fill()) return false;
         MainF::clearRunnerPictures();
         LoadingBoxF::gLoadingSceneArr = {"MainScr", "RaceCard"};
@@ -104,7 +107,7 @@ struct Photographer {
 
 int main(int count, char** arguments) {
     std::string folder;
-    int width = 1920, height = 1080, seconds = 0;
+    int width = 1920, height = 1080, seconds = 0, own = 0;
     std::vector<Race> races;
     for (int i = 1; i < count; ++i) {
         const std::string_view word = arguments[i];
@@ -113,6 +116,7 @@ int main(int count, char** arguments) {
         if (word == "--help") return explain(stdout, 0);
         if (word == "--size" && std::sscanf(next, "%dx%d", &width, &height) == 2) ++i;
         else if (word == "--every" && std::sscanf(next, "%d", &seconds) == 1 && seconds > 0) ++i;
+        else if (word == "--own" && std::sscanf(next, "%d", &own) == 1) ++i;
         else if (folder.empty() && !word.starts_with('-')) folder = word;
         else if (std::sscanf(arguments[i], "%d-%d", &race.course, &race.distance) == 2) races.push_back(race);
         else return explain(stderr, 2);
@@ -130,7 +134,7 @@ int main(int count, char** arguments) {
     config.width = width, config.height = height;
     harness::Player player(config);
     player.setFrameRate(20);
-    Photographer photographer{player, folder};
+    Photographer photographer{player, folder, own};
     for (const Race& race : races) {
         if (seconds ? photographer.takeWhole(race, seconds) : photographer.take(race)) continue;
         std::fprintf(stderr, "course_pictures: the race %d-%d can't start\n", race.course, race.distance);

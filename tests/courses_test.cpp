@@ -141,6 +141,7 @@ TEST_P(Courses, ShowTheRaceOnAFreeTrack) {
         RaceCard card = makeCard(course, distance, 20, unsigned(course * 10000 + distance));
         card.raceClass = raceClass;
         if (course == 13 && distance == 1600) card.bend = raceClass == 8 ? 0 : 1;
+        card.own = 20;                                       // whom the cameras look for
         ASSERT_EQ(card.start(markers), "");
         Broadcast broadcast;
         MainF::Course scene;

@@ -3,6 +3,7 @@
 #include "../localserver/world/looks.h"
 #include "simulation/card.h"
 #include "simulation/race.h"
+#include "state/account.h"
 #include "state/random.h"
 
 #include <fstream>
@@ -21,6 +22,7 @@ struct RaceCard {
     int course = 0, distance = 0, raceClass = 0, weather = 0, turn = 1, bend = 0;
     std::string seed;
     std::vector<Runner> runners;
+    int own = 0;                                  // the number of the player's runner; 0: none runs
 
     // One item a line, # starts a comment: the fields above ("distance 1600", "class 8"), and for each runner "runner"
     // with the values of Runner in their order. Returns what is wrong, else "".
@@ -95,6 +97,7 @@ struct RaceCard {
             RaceF::gRAC_HOR_Adj2[i] = r.adj[1];
             RaceF::gRAC_HOR_Adj3[i] = r.adj[2];
             RaceF::gRAC_HOR_Adj4[i] = r.adj[3];
+            if (i == own) RaceF::gRAC_USR_ID[i] = PubF::gUserID = 1;
             dress(i);
         }
         RaceCardF::gCur_RaceInt = RaceCardF::gCur_RaceSeries = 0;

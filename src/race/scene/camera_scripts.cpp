@@ -731,6 +731,8 @@ int middleOf(int course, int distance, int raceClass) {
 
 float Mark::hor() const { return toLine ? (RunV::gRacDistance - metres) * 100 : float(metres * 100); }
 
+bool Cue::endsSearch() const { return RunV::gRacDistance >= float(shortest) && RunV::gRacDistance <= float(longest); }
+
 CameraScript cameraScript(int course, int distance, int raceClass) {
     if (course < 1 || course > 17) return {};
     const auto& table = scripts[course];

@@ -33,6 +33,7 @@ struct Cue {
     } look = Front;
     short shortest = 0, longest = 9999;           // races in which it ends the search; in others it only sets its values
     engine::Vec3 lFixRot = noRotation;
+    bool endsSearch() const;                      // in the race being run
 };
 
 struct CameraScript {
