@@ -528,9 +528,7 @@ TEST_F(Hub, AnIdleHubAsksOnceABlock) {
     server.command("U09 refuse 1");
     gEventRacCount = 0;
     game->wait(300'000);
-    const std::string refused = sent();
-    EXPECT_GE(refused.size(), 4 * 8u) << refused;
-    EXPECT_LE(refused.size(), 4 * 11u) << refused;
+    EXPECT_EQ(sent(), "U09 U09 U09 U09 ") << "at once and after 30, 60 and 120 seconds";
     engine::clock::resetLocalTime();
 }
 

@@ -179,7 +179,8 @@ TEST_F(LostReplies, WhoLeftTheRanchIsWhereSheWent) {
     EXPECT_EQ(gRanchID.size() - 1, 5);
 }
 
-// It isn't asked for again at once, and tells neither of another device nor offers to delete everything, as the title does.
+// It isn't asked for again at once, asks the player nothing, and tells neither of another device nor offers to delete
+// everything, as the title does.
 TEST_F(LostReplies, ARenewalThatFailsLeavesTheHubToThePlayer) {
     const auto closeToTitle = [this](std::string_view key) {
         ASSERT_TRUE(game->waitFor([] { return MsgBoxF::gShowMsgBox; }, 40000));
@@ -198,7 +199,9 @@ TEST_F(LostReplies, ARenewalThatFailsLeavesTheHubToThePlayer) {
     game->wait(20000);
     EXPECT_FALSE(busy());
     EXPECT_EQ(std::ranges::count(codes(), "U01"), 0);
-    giveUp();
+    game->wait(20000);
+    EXPECT_FALSE(busy());
+    EXPECT_EQ(std::ranges::count(codes(), "U01"), 1);
     MainScrF::PrepareCoinToCredits(2);                           // the server knows a later login than the game
     closeToTitle("Sys_AccountErrorRelogin");
 }

@@ -714,8 +714,31 @@ TEST_F(Net, RacesAndLumarsOfTheRegion) {
     page.pop_back();
     EXPECT_FALSE(handle("H01", page));
     EXPECT_EQ(PubF::gHORID.size(), 3);
+    page.push_back("107");
+    page[2] = "12";
     PubF::gHorseInfoLastNo = 12;
-    EXPECT_FALSE(handle("H01", {"2", "0", "12"})) << "a list that never ends";
+    EXPECT_FALSE(handle("H01", page)) << "a list that never ends";
+    EXPECT_TRUE(handle("H01", {"2", "0", "12"})) << "its last page may have no rows";
+    EXPECT_EQ(PubF::gHORID.size(), 3);
+    NetProcessF::reset();
+}
+
+TEST_F(Net, ALastPageWithoutRowsEndsItsList) {
+    const struct {
+        const char* code;
+        std::int64_t& next;
+        bool& whole;
+        Fields page;
+    } lists[] = {{"C01", PubF::gRanchListLastNo, PubF::gRanchListConnected, {"7", "0", "0", "7"}},
+                 {"C03", PubF::gBornHorseListLastNo, PubF::gBornHorseListConnected, {"7", "0", "7"}},
+                 {"C05", PubF::gLegHorseListLastNo, PubF::gLegHorseListConnected, {"7", "0", "7"}}};
+    for (const auto& list : lists) {
+        list.next = 7;
+        list.whole = false;
+        EXPECT_TRUE(handle(list.code, list.page)) << list.code;
+        EXPECT_TRUE(list.whole) << list.code;
+        EXPECT_EQ(list.next, 0) << list.code;
+    }
     NetProcessF::reset();
 }
 
@@ -748,19 +771,32 @@ TEST_F(Net, GiftsAndEvents) {
     EXPECT_EQ(gEVT_Finish[3], 1);
     EXPECT_EQ(gEVT_SortStr[3], "1007");
     EXPECT_EQ(gURG_NewHorse, 77);
+}
 
-    // A refusal, or a success with nothing in it, leaves the hub free to go on, and the server some rest: from the
-    // answer on, where the player is asked.
-    for (const char* status : {"E", ""}) {
-        MainScrF::gEventsRetryTime = 0;
-        server.answer = [status](const Fields& request) { return request[0] + "\x1fN " + status + "\x1f" "1\x1f\x04"; };
-        run("U09");
-        if (NetProcessF::gConnectRetry) {
-            EXPECT_EQ(MainScrF::gEventsRetryTime, 0);
-            answerQuestion(0);
-        }
-        EXPECT_EQ(MainScrF::gEventsRetryTime, NowAddSec(30));
+// While the servers are away, under maintenance or answer nonsense. What the player wants then is asked about as ever.
+TEST_F(Net, WhatNobodyAskedForFailsWithoutAWord) {
+    const auto none = [](const Fields&) { return std::string("?\x04"); };
+    const auto maintenance = [](const Fields& request) { return request[0] + "\x1fN T\x1f" "0\x1f" "30\x1f\x04"; };
+    const auto nonsense = [](const Fields& request) { return request[0] + "\x1fN \x1f" "1\x1f\x04"; };
+    for (const Server::Answer& answer : {Server::Answer(none), Server::Answer(maintenance), Server::Answer(nonsense)}) {
+        server.answer = answer;
+        NetProcessF::raiseUnasked("U09");
+        finish();
+        EXPECT_FALSE(NetProcessF::gConnectRetry);
+        EXPECT_FALSE(MsgBoxF::gShowMsgBox);
     }
+    run("U09");
+    ASSERT_TRUE(NetProcessF::gConnectRetry);
+    answerQuestion(0);
+
+    // All that it chains is of its kind: the exchange brings the recruitment, whose reply is lost.
+    server.answer = [&](const Fields& request) {
+        return request[0] == "B02" ? none(request) : answers({"1", "2", "3", "4"})(request);
+    };
+    NetProcessF::raiseUnasked("U28");
+    finish();
+    EXPECT_EQ(server.requests.back()[0], "B02");
+    EXPECT_FALSE(NetProcessF::gConnectRetry);
 }
 
 TEST_F(Net, RewardsRanksAndWeather) {

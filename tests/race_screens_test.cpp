@@ -18,6 +18,7 @@
 #include "state/random.h"
 #include "state/region.h"
 #include "state/roster.h"
+#include "state/rules.h"
 #include "store/bets.h"
 #include "text/txtf.h"
 
@@ -273,6 +274,33 @@ TEST_F(Races, APastRaceIsAlwaysTheSameRace) {
     EXPECT_GT(times[0][1], 50000);
     EXPECT_EQ(times[0], times[1]);
     codes();
+}
+
+TEST_F(Races, AReplaysButtonSaysWhatItTakes) {
+    goPastAStart();
+    openList();
+    ASSERT_TRUE(tap("Lang/btn_replay_eng"));
+    game->wait(700);
+    const auto prices = [this] {                            // and one icon in the top bar
+        const std::string shown = game->list();
+        int icons = -1;
+        for (std::size_t at = 0; (at = shown.find("Pub/icon_ep ", at)) != shown.npos; ++at) ++icons;
+        return icons;
+    };
+    const int races = prices();
+    EXPECT_GE(races, 5);
+    for (const int taken : {1, 0}) {                        // the card that is held shows for nothing
+        const std::int64_t points = PubF::getCurActionPoint();
+        ASSERT_TRUE(tap("schedule/btn_replay_schedule"));
+        ASSERT_TRUE(game->waitForScene("RaceCard"));
+        ASSERT_TRUE(idle());
+        EXPECT_EQ(PubF::getCurActionPoint(), points - taken);
+        ASSERT_TRUE(tap("Pub/btn_back"));
+        ASSERT_TRUE(game->waitForScene("RaceList"));
+        ASSERT_TRUE(idle());
+        game->wait(700);
+        EXPECT_EQ(prices(), races - 1);
+    }
 }
 
 // The game is closed on the way to a race or in it: the race is over when the player comes back, and the hub reports it

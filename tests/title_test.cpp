@@ -8,17 +8,19 @@
 #include "hub/setting.h"
 #include "mistakes.h"
 #include "net/process.h"
+#include "programme/timetable.h"
 #include "screen/capture.h"
 #include "screen/dialogs.h"
 #include "screen/effects.h"
 #include "screen/scenes.h"
 #include "screen/sound.h"
-#include "shop/requests.h"
 #include "social/syndicate.h"
 #include "state/account.h"
 #include "state/frame.h"
 #include "state/language.h"
+#include "state/offers.h"
 #include "state/records.h"
+#include "state/region.h"
 #include "store/store.h"
 #include "text/jockeys.h"
 #include "text/txtf.h"
@@ -87,8 +89,10 @@ struct Title : testing::Test {
         ASSERT_TRUE(game->tap("Lang/btn_language" + std::string(PubF::languageSuffixes[language])));
     }
     void goToHub() {
-        PubF::gRestartTime = MainScrF::gEventsRetryTime = PubF::NowAddSec(86400);   // it asks the servers for nothing,
-        MainScrF::gPopUpShop = true;                                                // and opens nothing by itself
+        PubF::gRestartTime = PubF::NowAddSec(86400);
+        PubF::gDPY_GetData = MainScrF::gPopUpShop = true;        // it asks the servers for nothing, and opens nothing by itself
+        PubF::gEventRacCount = RaceF::gRAICount;
+        PubF::gEventRegion = PubF::gUserRegion;
         LoadingBoxF::GoScene("MainScr");
         ASSERT_TRUE(game->waitForScene("MainScr"));
         game->wait(300);
@@ -107,7 +111,7 @@ TEST_F(Title, ANewPlayerChoosesLanguageAndNameAndLogsIn) {
         {2, "", "UserName_Invalid_1"}, {2, "Anna/B", "UserName_Invalid_2"}, {2, "Al", "UserName_Invalid_3"},
         {2, "小明", "UserName_Invalid_6"}, {1, "一二三四五六", "UserName_Invalid_4"}, {3, "小", "UserName_Invalid_4"},
         {4, "あ", "UserName_Invalid_5"}, {5, "Ñandú", "UserName_Invalid_6"},
-        {1, "小明", nullptr}, {2, "Anna", nullptr}, {4, "ゆきの", nullptr},
+        {1, "小明", nullptr}, {2, "Anna", nullptr}, {4, "ゆきの", nullptr}, {2, "<b>Bo", nullptr},
     };
     for (const int rate : {30, 144}) {
         for (const Entry& entry : entries) {
@@ -128,7 +132,7 @@ TEST_F(Title, ANewPlayerChoosesLanguageAndNameAndLogsIn) {
             } else {
                 EXPECT_TRUE(NetProcessF::gNetProcessStart || NetProcessF::gConnectRetry);   // there is no server
                 EXPECT_EQ(NetProcessF::gConnectType, "U01");
-                EXPECT_EQ(PubF::gUserName, entry.typed);
+                EXPECT_EQ(PubF::gUserName, PubF::asTyped(entry.typed));
                 EXPECT_EQ(PubF::gLang, entry.language);
             }
         }

@@ -9,7 +9,6 @@
 #include "race/race_list.h"
 #include "records/race_events.h"
 #include "shop/requests.h"
-#include "social/friends.h"
 #include "social/mail.h"
 #include "social/network.h"
 #include "social/profile.h"
@@ -39,17 +38,14 @@ void UserLogin(RecordWriter& own) {
 bool leadsBack(std::int64_t id, const std::string& password) { return id >= 1 && !password.empty(); }
 
 bool Result_UserLogin() {
-    constexpr int id = 19, password = 21, gold = 26, credits = 27, coin = 28, region = 76, behindItems = 47;
+    constexpr int id = 19, password = 21, gold = 26, credits = 27, coin = 28, syndicate = 56, region = 76, behindItems = 47;
     if (!replyHolds(fieldsEnd(itemsEnd(regionEnd(region)), behindItems), {gold, credits, coin})) return false;
     const std::int64_t player = ArrayInt64(gArr, id);
     if (!leadsBack(player, ArrayStr(gArr, password)) || (gUserID != 0 && gUserID != player)) return false;
     const std::int64_t lastID = gUserID;
     const std::string lastPWD = gPWD;
 
-    // After a lost reply the hub logs in anew by itself: what this doesn't bring is asked for when it is next opened.
-    FriendF::leaveAccount();
-    UserGroupF::ClearUserGroupData();
-    gUserEventValueGet = 1;
+    if (gGRPID != ArrayInt64(gArr, syndicate)) UserGroupF::ClearUserGroupData();   // another one's members and requests
 
     ReplyReader in;
     in.read(gNewUser);
@@ -57,7 +53,7 @@ bool Result_UserLogin() {
     gRecordIP = gServerIP;                   // from the login on it is the game server
     gUSR_ServerLocal = 1;
     in.read(gUserID, FacebookF::gFBMeID, gPWD, gLoginCode)
-        .text(gUserName)
+        .name(gUserName)
         .read(gUserRegion, gLastUpdateDate, gGold, gCredits, gCoin, gGirlNo)
         .read(gActionCount, gActionRacNo, gMaxActionPoint)
         .read(gUserFriend, gUserAddFriend, gFriendRequest, gUserPayAmount, gUserBuyStar6Per, gUserVIP, gNoofLegHorse)
@@ -72,7 +68,6 @@ bool Result_UserLogin() {
         .read(gAdvView, gMaxBet, gMaxBet_Count, gUSR_TransferHorse, gInAppSales);
     RecordF::restoreRanks();
     MapF::gSelectRegion = gUserRegion;
-    if (gNewGift > 0) gUserGiftConnected = false;
     MailF::gMailQty = gNewMail;
     MailF::gMailUserQty = gNewUserMail;
     MailF::gMailGroupQty = gNewGroupMail;

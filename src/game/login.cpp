@@ -266,7 +266,7 @@ void askName(std::string_view proposed) {
     MsgBoxF::Start_InputBox(MsgBoxF::InputBox::PlayerName, proposed, "", "");
     MsgBoxF::whenEntered([] {
         if (PubF::gNewUser != 0) engine::services::analyticsEvent("NewUser0042-InputName");
-        PubF::gUserName = MsgBoxF::gInputBoxText[1];
+        PubF::gUserName = PubF::asTyped(MsgBoxF::gInputBoxText[1]);
         LoginProc();
     });
 }

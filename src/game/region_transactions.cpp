@@ -128,12 +128,14 @@ void removeUnlisted() {
     MainScrF::CheckTrainingValid(0);
 }
 
-// A page of the roster. Whoever has a row already is renewed there.
+// A page of the roster. Whoever has a row already is renewed there. One without rows ends the
+// roster only where it leads nowhere: whoever is left out would be taken for gone.
 bool Result_HorseInfo() {
     constexpr int count = 1, horses = 3;
-    const std::int64_t next = ArrayInt64(gArr, 2);
-    const bool endless = next > 0 && next == gHorseInfoLastNo;
+    std::int64_t next = ArrayInt64(gArr, 2);
+    const bool standsStill = next > 0 && next == gHorseInfoLastNo, endless = standsStill && rowsAt(count) > 0;
     if (endless || !replyHolds(rowsEnd(count, MainScrF::horseRecordFields, 1))) return false;
+    if (standsStill) next = 0;
     gURG_Horse = ArrayInt(gArr, 0);
     if (gHorseInfoLastNo == 0) listed.clear();
     const int selected = MainScrF::gSelectHorseNo;

@@ -2,7 +2,9 @@
 #include "game/reset.h"
 
 #include "gui/composition.h"
+#include "hub/polling.h"
 #include "hub/requests.h"
+#include "net/process.h"
 #include "programme/entry.h"
 #include "programme/programme.h"
 #include "race/medals_races.h"
@@ -19,6 +21,7 @@
 #include "social/mail.h"
 #include "social/syndicate.h"
 #include "state/account.h"
+#include "state/offers.h"
 #include "state/region.h"
 #include "state/roster.h"
 
@@ -40,6 +43,7 @@ constexpr void (*regionTopics[])() = {
 constexpr void (*accountTopics[])() = {
     PubF::resetAccount,
     MainScrF::clearRequests,
+    MainScrF::forgetFailures,
     LegHorseF::ClearLegHorseList,
     ChatF::leaveAccount,
     MailF::leaveAccount,
@@ -65,3 +69,13 @@ void ResetAllData() {
 }
 
 }  // namespace LoginScrF
+
+// Whatever a booking can change and no login brings.
+void NetProcessF::expireLists() {
+    PubF::gRanchListConnected = PubF::gBornHorseListConnected = PubF::gLegHorseListConnected = false;
+    PubF::gUserGiftConnected = false;
+    PubF::gUserEventValueGet = 1;
+    FriendF::gFriendListUpdateTime = 0;
+    UserGroupF::gGroup_UpdateTime = 0;
+    UserGroupF::gGroupInfo_InviteMemberRefresh = UserGroupF::gGroupInfo_GroupMemberRefresh = false;
+}

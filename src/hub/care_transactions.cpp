@@ -134,7 +134,7 @@ bool Result_HorseChangeName() {
     int missionValue;
     ReplyReader().read(gHORChangeName[row], gNewUser, missionValue);
     add(gUserEventValueGet, missionValue);
-    gHORName[row] = asTyped(MainScrF::gSendHorseName);
+    gHORName[row] = MainScrF::gSendHorseName;
     notice("Horse_ChangeNameFinish", {sentName()});
     return true;
 }

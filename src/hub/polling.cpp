@@ -31,8 +31,7 @@ namespace MainScrF {
 namespace {
 
 constexpr float arrivalTime = 1000, searchTime = 300;   // ms
-constexpr float renewalPause = 30000;                   // after a failure
-float arrival = 0, untilRaces = 0, untilBets = 0, untilRenewal = 0;
+float arrival = 0, untilRaces = 0, untilBets = 0;
 
 // What has been asked for since the upcoming race became the upcoming one. Where the server has refused it, it would else
 // be asked for again at once, and the player could do nothing in between.
@@ -108,16 +107,21 @@ bool isOver(float& wait) {
     return false;
 }
 
-// Only the login's reply brings all balances, items and spaces, and the roster follows it. The tutorial does without:
-// there the player can only ask again for what was lost.
-void renewAll() {
-    if (!NetProcessF::gOutOfDate) {
-        untilRenewal = 0;
-    } else if (isOver(untilRenewal)) {
-        untilRenewal = renewalPause;
-        NetProcessF::raise("U01");
+// Something that the hub keeps up to date. What is due still after it was asked for has failed, and waits longer each time:
+// the servers may be away for hours.
+struct Renewal {
+    static constexpr float firstPause = 30'000, longestPause = 480'000;
+    float pause = firstPause, left = 0;
+
+    bool isTime(bool due) {
+        if (!due) *this = {};
+        if (!due || !isOver(left)) return false;
+        left = pause;
+        pause = std::min(2 * pause, longestPause);
+        return true;
     }
-}
+};
+Renewal events, account;
 
 void openOnce() {
     if (gFirstDispEvents == 0 && gDPY_GetData) {
@@ -135,16 +139,19 @@ void openOnce() {
 void startPolling() {
     arrival = arrivalTime;
     untilRaces = untilBets = searchTime;
-    untilRenewal = 0;
 }
+
+void forgetFailures() { events = account = {}; }
 
 void poll() {
     if (gUserID == 0 || !isOver(arrival)) return;
     if (localNow() > gRestartTime) return MsgBoxF::notice("Sys_RestartLogin", {}, [] { LoadingBoxF::BackScene(0); });
     // One at a time: whatever asks or opens something lets the others wait.
-    if (localNow() >= gEventsRetryTime) PrepareEvent();
+    if (events.isTime(!eventsAreCurrent())) NetProcessF::raiseUnasked("U09");
     if (gNewUser != 0 || busy()) return;
-    renewAll();
+    // Only the login's reply brings all balances, items and spaces, and the roster follows it. The tutorial does without:
+    // there the player can only ask again for what was lost.
+    if (account.isTime(NetProcessF::gOutOfDate)) NetProcessF::raiseUnasked("U01");
     if (!busy() && isOver(untilRaces)) CheckRacingWaitResult();
     if (!busy() && isOver(untilBets)) CheckBetting();
     if (!busy()) openOnce();

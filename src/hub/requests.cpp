@@ -13,10 +13,7 @@ using namespace PubF;
 
 namespace MainScrF {
 
-void clearRequests() {
-    gEventsRetryTime = 0;
-    gGetRaceInfoNext_Region = gFirstDispEvents = 0;
-}
+void clearRequests() { gGetRaceInfoNext_Region = gFirstDispEvents = 0; }
 
 void PrepareSkillUpgrade(int advert) {
     if (gSelectHorseNo < 1 || gSelectHorseSkill < 1) return;

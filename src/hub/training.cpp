@@ -311,9 +311,9 @@ void startNewBoard(int row) {
 }
 
 void askForName(int row) {
-    MsgBoxF::Start_InputBox(MsgBoxF::InputBox::LumarName, asWritten(gHORName[row]), "", "");
+    MsgBoxF::Start_InputBox(MsgBoxF::InputBox::LumarName, gHORName[row], "", "");
     MsgBoxF::whenEntered([] {
-        gSendHorseName = MsgBoxF::gInputBoxText[1];
+        gSendHorseName = asTyped(MsgBoxF::gInputBoxText[1]);
         NetProcessF::raise("H08");
     });
 }

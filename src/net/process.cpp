@@ -8,7 +8,6 @@
 #include "screen/dialogs.h"
 #include "screen/scenes.h"
 #include "screen/spinner.h"
-#include "state/account.h"
 #include "state/dates.h"
 #include "state/random.h"
 #include "state/roster.h"
@@ -24,12 +23,17 @@ namespace {
 constexpr float sendDelay = 50;              // ms between raising a transaction and sending it
 constexpr int maxResends = 2;
 
+// What the player notices of a request, and of all that it chains.
+struct Manner {
+    int spinnerDelay = usualDelay;
+    bool unasked = false;
+};
 struct Waiting {
     std::string code;
-    int spinnerDelay;
+    Manner manner;
 };
 std::vector<Waiting> chained, raised;        // in this order
-int spinnerDelay = usualDelay;
+Manner manner;
 
 bool alreadySent = false;
 bool unsendable = false;                     // the request could not be built
@@ -52,15 +56,15 @@ void next() {
         if (queue->empty()) continue;
         const Waiting first = std::move(queue->front());
         queue->erase(queue->begin());
-        if (queue == &raised) spinnerDelay = first.spinnerDelay;
+        if (queue == &raised) manner = first.manner;
         return start(first.code);
     }
     gNetProcessStart = false;
-    spinnerDelay = usualDelay;
+    manner = {};
 }
 
-void enqueue(std::vector<Waiting>& queue, std::string_view code, int delay) {
-    queue.push_back({std::string(code), delay});
+void enqueue(std::vector<Waiting>& queue, std::string_view code, Manner itsManner) {
+    queue.push_back({std::string(code), itsManner});
     if (!gNetProcessStart && !gConnectRetry && !gServed) next();
 }
 
@@ -144,12 +148,11 @@ void refuse(const Transaction& transaction, bool telling) {
     }
 }
 
-// It won't be sent again. Whoever loses the outcome of a booking loads the lists anew when they are next opened.
+// It won't be sent again.
 void end(const Transaction& transaction, std::string_view status) {
     if (status == "C" && transaction.number != Number::None) {
         gOutOfDate = true;
-        PubF::gRanchListConnected = PubF::gBornHorseListConnected = PubF::gLegHorseListConnected = false;
-        PubF::gUserGiftConnected = false;
+        expireLists();
     }
     if (transaction.ending) transaction.ending(status);
 }
@@ -162,7 +165,9 @@ void handleReply(const Transaction& transaction, const std::string& status) {
     }
     gTranRetry = 0;
     const bool inHub = LoadingBoxF::gCurrentScene == "MainScr";
-    const bool telling = !gInBackground && (transaction.notices != Notices::InHub || inHub);
+    const bool serversAway = status == "C" || status == "T";
+    const bool unheard = gInBackground || (manner.unasked && serversAway);
+    const bool telling = !unheard && (transaction.notices != Notices::InHub || inHub);
     bool sound = true;
     if (status.empty()) {
         sound = !transaction.result || transaction.result();
@@ -174,7 +179,7 @@ void handleReply(const Transaction& transaction, const std::string& status) {
     if (std::exchange(MainScrF::gRosterGrown, false)) MainScrF::CheckTrainingValid(0);
     if (!sound) {
         engine::log("Error NetProcessF", transaction.code);
-        if (!gInBackground) askToRetry();
+        if (!gInBackground && !manner.unasked) askToRetry();
     }
     if (!gConnectRetry) end(transaction, sound ? std::string_view(status) : "C");
     if (sound && status != "C" && transaction.number != Number::None) {
@@ -208,16 +213,19 @@ void answerRetry(int button) {
 
 }  // namespace
 
-void raise(std::string_view code, int delay) {
+static void raise(std::string_view code, Manner itsManner) {
     const bool aboutToGo = gNetProcessStart && !alreadySent && gTranRetry == 0 && code == gConnectType;
     if (aboutToGo || waits(chained, code) || waits(raised, code)) return;
-    enqueue(raised, code, delay);
+    enqueue(raised, code, itsManner);
 }
+
+void raise(std::string_view code, int delay) { raise(code, Manner{.spinnerDelay = delay}); }
+void raiseUnasked(std::string_view code) { raise(code, Manner{.unasked = true}); }
 
 void chain(std::string_view code) {
     if (waits(chained, code)) return;
     std::erase_if(raised, [code](const Waiting& waiting) { return waiting.code == code; });
-    enqueue(chained, code, usualDelay);
+    enqueue(chained, code, {});
 }
 
 void raiseInBackground(std::string_view code) {
@@ -246,7 +254,7 @@ void NetProcess(float elapsed) {
         return;
     }
     running = std::min(running + elapsed, 10000.0f);
-    if (running > float(spinnerDelay)) ConnectBoxF::DrawConnectBox(elapsed, running);
+    if (running > float(manner.spinnerDelay)) ConnectBoxF::DrawConnectBox(elapsed, running);
     step(elapsed);
 }
 
@@ -280,7 +288,7 @@ void reset() {
     raised.clear();
     gNetProcessStart = gInBackground = gConnectRetry = alreadySent = sendAgain = false;
     waited = 0;
-    spinnerDelay = usualDelay;
+    manner = {};
     caughtUp();
     getNewTranNo();
 }

@@ -18,6 +18,9 @@ inline constexpr int usualDelay = 300;       // ms before the spinner shows
 // they are then, so a code waits only once.
 void raise(std::string_view code, int spinnerDelay = usualDelay);
 void chain(std::string_view code);           // the same, before all that was raised: what belongs to the reply at hand
+// For what the game wants by itself: where the servers are away it ends without a word, with all that it has chained.
+// Whoever raises it tries again later.
+void raiseUnasked(std::string_view code);
 
 // For what the player doesn't wait for, and only to read something: it holds no touch, tells of no failure, and ends
 // unanswered as soon as anything is raised. Nothing happens while something else runs.
@@ -45,9 +48,11 @@ inline bool gConnectRetry = false;           // the player is asked whether to s
 void askToRetry();
 
 // The server may have booked what the game doesn't know of, such as a request that the player has given up. The hub
-// asks for all of it anew (hub/polling.cpp), which ends with caughtUp().
+// asks for all of it anew (hub/polling.cpp), which ends with caughtUp(). What that doesn't bring is asked for when it is
+// next opened: expireLists() sees to it, where all topics are known (game/reset.cpp).
 inline bool gOutOfDate = false;
 void caughtUp();
+void expireLists();
 
 // Treats a status that means the same for every transaction; what follows it stands in PubF::gArr. False when that is
 // damaged. The title screen has a form of its own for system errors.

@@ -14,6 +14,7 @@
 #include <cstdint>
 #include <initializer_list>
 #include <limits>
+#include <optional>
 #include <string>
 #include <string_view>
 #include <type_traits>
@@ -48,6 +49,13 @@ inline bool replyHolds(int fields, std::initializer_list<int> balances) {
 inline int rowsAt(int countField) {
     const std::int64_t rows = PubF::ArrayInt64(PubF::gArr, countField);
     return int(std::clamp<std::int64_t>(rows, 0, std::int64_t(PubF::gArr.size())));
+}
+// Where a list that comes in pages goes on; 0 at its end. A page without rows ends it, whatever it says; none: a page that
+// leads back to itself.
+inline std::optional<std::int64_t> nextPage(int countField, int nextField, std::int64_t current) {
+    const std::int64_t next = rowsAt(countField) > 0 ? std::max<std::int64_t>(PubF::ArrayInt64(PubF::gArr, nextField), 0) : 0;
+    if (next > 0 && next == current) return std::nullopt;
+    return next;
 }
 
 // Numbers of rows that follow each other, for a loop over them.

@@ -89,7 +89,6 @@ bool Result_RaceCardDetail() {
     MailF::gMailQty = gNewMail;
     MailF::gMailUserQty = gNewUserMail;
     MailF::gMailGroupQty = gNewGroupMail;
-    if (gNewGift > 0) gUserGiftConnected = false;
     if (!whole) {
         loadingCard = std::move(card);
         chain("R02");

@@ -48,6 +48,14 @@ void drawPopularity(int r, float left, float top) {
     if (number >= 1 && number <= RunV::gNoofRacingHorse) Draw2F::DrawTex1(Texicon_support[number], left, top, 90, 85);
 }
 
+void drawReplayPrice(int actionPoints, const popup::Button& button, float left, float top) {
+    if (actionPoints < 1) return;
+    if (button.pressed()) top += 3;
+    Draw2F::DrawTex1(Texep_bar, left, top, 82, 46);
+    Draw2F::DrawTex1(Texicon_ep, left - 3, top - 5, 56, 56);
+    Draw2F::DrawText1(CStr(actionPoints), left + 46, top, 32, 44, {}, gDefaultWhite, Draw2F::MiddleLeft);
+}
+
 const Texture& classCup(int group, int race) {
     static Texture international, byClass[3];
     static const Texture none;

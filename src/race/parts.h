@@ -2,6 +2,7 @@
 #pragma once
 #include "gui/label.h"
 #include "gui/textures.h"
+#include "screen/popup.h"
 #include "screen/widgets/lumar.h"
 #include "state/frame.h"
 
@@ -16,6 +17,9 @@ void drawOwnerName(int runner, float left, float top, float width, engine::Color
 void drawRunnerMood(int runner, float left, float top);
 void drawRunnerMethod(int runner, int left, int top);
 void drawPopularity(int runner, float left, float top);
+
+// What it takes to watch a race again, on a plate over its button; nothing where that is free.
+void drawReplayPrice(int actionPoints, const popup::Button& button, float left, float top);
 
 // The cup that a race of the programme is run for; none below the graded ones.
 const engine::Texture& classCup(int group, int race);

@@ -158,6 +158,7 @@ struct Scene : Screen {
         if (drawPortrait(std::max(place, 1))) drawOrder();
         drawRace();
         replay.draw(1450, 951, replayPicture);
+        drawReplayPrice(gResultFromMainScr ? gViewRacingActionPoint : 0, replay, 1550, 1012);
         next.draw(1650, 951, nextPicture);
     }
 

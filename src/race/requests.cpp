@@ -63,16 +63,26 @@ void PrepareRegister() {
         NetProcessF::raise("R01");
 }
 
-void PrepareRaceCard(std::int64_t count, int race) {
+static bool isUpcoming(std::int64_t count, int race) { return count == RaceF::gRAICount && race == RaceF::gRAIRacNo; }
+
+static bool holdsCard(std::int64_t count, int race) {
     using namespace RaceCardF;
-    if (gNewUser < 1 && gRaceCardRaceType == 1 && gRaceCardCount == count && gRaceCardRacNo == race &&
-        gRaceRoomNo == ChatF::gUserRoomNo) {
+    return gNewUser < 1 && gRaceCardRaceType == 1 && gRaceCardCount == count && gRaceCardRacNo == race &&
+           gRaceRoomNo == ChatF::gUserRoomNo;
+}
+
+int cardPrice(std::int64_t count, int race) {
+    return isUpcoming(count, race) || holdsCard(count, race) ? 0 : gViewRacingActionPoint;
+}
+
+void PrepareRaceCard(std::int64_t count, int race) {
+    if (holdsCard(count, race)) {
         clearStoryEntry();
         return LoadingBoxF::GoScene("RaceCard");
     }
-    const bool upcoming = count == RaceF::gRAICount && race == RaceF::gRAIRacNo;
-    if (!canPay(0, upcoming ? 0 : gViewRacingActionPoint)) return;
-    requestCard(count, race, upcoming ? 0 : SaveDataF::getRaceServerNo(gUserRegion, count, race), ChatF::gUserRoomNo);
+    if (!canPay(0, cardPrice(count, race))) return;
+    const int server = isUpcoming(count, race) ? 0 : SaveDataF::getRaceServerNo(gUserRegion, count, race);
+    requestCard(count, race, server, ChatF::gUserRoomNo);
 }
 
 void PrepareSingleRegister(const StoryRace& chosen) {
@@ -172,7 +182,7 @@ void PrepareRaceInfoNext() {
         gUserRegion == gGetRaceInfoNext_Region &&
         std::tuple(RaceF::gRAICount, RaceF::gRAIRacNo) < std::tuple(gGetRaceInfoNext_Count, gGetRaceInfoNext_RacNo);
     if (known) return;
-    NetProcessF::raise("R10");
+    NetProcessF::raiseUnasked("R10");              // with the screen that shows it, and again with the next one
 }
 
 }  // namespace MainScrF

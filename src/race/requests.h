@@ -8,6 +8,7 @@ namespace RaceListF {
 
 void PrepareRegister();                                        // enters the selected Lumar in the race chosen
 void PrepareRaceCard(std::int64_t lRacCount, int lRacNo);      // opens the card that is held, or asks for it
+int cardPrice(std::int64_t count, int race);                   // for which it takes so many action points
 void PrepareSingleRegister(const StoryRace& lRace);            // the selected Lumar's next story race
 void PrepareStoryModeRetry();                                  // or sells the Timer that it takes
 void PrepareOpenNextStory();

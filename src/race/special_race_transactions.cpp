@@ -198,7 +198,6 @@ bool Result_GoldChampRaceResult() {
         .read(gHORAge[row], gHORAgeCount[row]);
     in.at = gift;
     in.read(gNewGift);
-    if (gNewGift > 0) gUserGiftConnected = false;
     FillAllRanking(ranking);
     if (LoadingBoxF::gCurrentScene == "RaceResult") showMedalsPrize(gold);
     return true;

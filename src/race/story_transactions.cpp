@@ -37,7 +37,7 @@ void readStoryRunner(ReplyReader& in, int row) {
     in.read(gRAC_USR_ID[r], gRAC_HOR_ID[r], gRAC_DrawNo[r], gRAC_Result[r], gRAC_WinDistance[r]);
     if (gRAC_USR_ID[r] == gUserID) {
         gRAC_HOR_ID[r] = gHORID[gSelectHorseNo];
-        gRAC_USR_Name[r] = asTyped(gUserName);
+        gRAC_USR_Name[r] = gUserName;
     }
     in.name(gRAC_HOR_Name[r])
         .read(gRAC_HOR_NoofRace[r], gRAC_HOR_MaxSpeed[r], gRAC_HOR_MinSpeed[r], gRAC_HOR_TopSpeed[r])

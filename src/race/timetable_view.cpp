@@ -116,7 +116,9 @@ void TimetableView::drawPast() {
             DrawText1(CStr(place), 1130, float(top + 33), 60, 80, {}, gDefaultWhite, Draw2F::Middle);
             Draw2F::drawFitted(lumar, 1194, float(top + 33), 246, 80, {0.8f}, gDefaultWhite, Draw2F::MiddleLeft);
         }
-        cards[std::size_t(row)].draw(1468, top + 26, replayPicture);
+        popup::Button& card = cards[std::size_t(row)];
+        card.draw(1468, top + 26, replayPicture);
+        RaceF::drawReplayPrice(cardPrice(past.count, past.race), card, 1628, float(top + 51));
     }
     list.end();
     gLast1ScrollPosY = int(list.position.y);

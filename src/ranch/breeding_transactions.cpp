@@ -29,14 +29,13 @@ void BornHorseList(RecordWriter& own) { own.field(gBornHorseListLastNo).field(gU
 
 bool Result_BornHorseList() {
     constexpr int count = 1, foals = 3;
-    const std::int64_t next = ArrayInt64(gArr, 2);
-    const bool endless = next > 0 && next == gBornHorseListLastNo;
-    if (endless || !replyHolds(rowsEnd(count, foalRecordFields, 1))) return false;
+    const auto next = nextPage(count, 2, gBornHorseListLastNo);
+    if (!next || !replyHolds(rowsEnd(count, foalRecordFields, 1))) return false;
     if (gBornHorseListLastNo == 0) ClearBornHorseList();
     gBornHorse = ArrayInt(gArr, 0);
     for (int row = rowsAt(count), at = foals; row > 0; --row) at = ChangeBornHorseInfo(at, 1, 0);
-    gBornHorseListLastNo = rowsAt(count) > 0 ? std::max<std::int64_t>(next, 0) : 0;
-    if (gBornHorseListLastNo > 0) {
+    gBornHorseListLastNo = *next;
+    if (*next > 0) {
         chain("C03");
         return true;
     }

@@ -8,8 +8,6 @@
 #include "state/region.h"
 #include "state/roster.h"
 
-#include <algorithm>
-
 using namespace PubF;
 using namespace LegHorseF;
 
@@ -20,14 +18,13 @@ void RanchLegendList(RecordWriter& own) { own.field(gLegHorseListLastNo).field(g
 
 bool Result_RanchLegendList() {
     constexpr int count = 1;
-    const std::int64_t next = ArrayInt64(gArr, 2);
-    const bool endless = next > 0 && next == gLegHorseListLastNo;
-    if (endless || !replyHolds(rowsEnd(count, tables::recordFields(legends), 1))) return false;
+    const auto next = nextPage(count, 2, gLegHorseListLastNo);
+    if (!next || !replyHolds(rowsEnd(count, tables::recordFields(legends), 1))) return false;
     if (gLegHorseListLastNo == 0) ClearLegHorseList();
     ReplyReader in;
     in.read(gNoofLegHorse).skip(2).rows(legends, rowsAt(count));
-    gLegHorseListLastNo = std::max<std::int64_t>(next, 0);
-    if (next > 0) {
+    gLegHorseListLastNo = *next;
+    if (*next > 0) {
         chain("C05");
         return true;
     }

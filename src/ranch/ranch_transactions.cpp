@@ -7,8 +7,6 @@
 #include "state/offers.h"
 #include "state/region.h"
 
-#include <algorithm>
-
 using namespace PubF;
 using namespace RanchF;
 
@@ -21,15 +19,14 @@ void RanchList(RecordWriter& own) { own.field(gRanchListLastNo).field(gUserTCPRe
 
 bool Result_RanchList() {
     constexpr int count = 2;
-    const std::int64_t next = ArrayInt64(gArr, 3);
-    const bool endless = next > 0 && next == gRanchListLastNo;
-    if (endless || !replyHolds(rowsEnd(count, tables::recordFields(ranchLumars), 1))) return false;
+    const auto next = nextPage(count, 3, gRanchListLastNo);
+    if (!next || !replyHolds(rowsEnd(count, tables::recordFields(ranchLumars), 1))) return false;
     if (gRanchListLastNo == 0) ClearRanchList();
     ReplyReader in;
     in.read(gURG_RanchHorse, gURG_NewHorse).skip(2);
     for (const int row : in.rows(ranchLumars, rowsAt(count))) completeRanchRow(row, false);
-    gRanchListLastNo = std::max<std::int64_t>(next, 0);
-    if (next > 0) {
+    gRanchListLastNo = *next;
+    if (*next > 0) {
         chain("C01");
         return true;
     }

@@ -203,7 +203,7 @@ void drawPlayer(const Cards& cards) {
     DrawTex1(shade, 0, 858);
     DrawTex1(playersBar, 30, 920);
     DrawUserGirl(2, 160, 940, gGirlNo);
-    drawName(asTyped(gUserName), 310, 965, 1, black);
+    drawName(gUserName, 310, 965, 1, black);
     const std::string place = rank < 1 ? "-" : CStr(rank);
     drawFitted(place, 62, 948, 110, 114, {1, 11}, black, Middle, 10);
 

@@ -184,7 +184,7 @@ void SortBuyHorseRecord() {
             if (gBuyHorseRecord_UserID[row] == PubF::gUserID) tables::erase(recruiters, row);
         const int own = tables::push(recruiters);
         gBuyHorseRecord_UserID[own] = PubF::gUserID;
-        gBuyHorseRecord_UserName[own] = PubF::asTyped(PubF::gUserName);
+        gBuyHorseRecord_UserName[own] = PubF::gUserName;
         gBuyHorseRecord_Point[own] = gBuyHorse_TotalPoint;
         gBuyHorseRecord_LastBuyDate[own] = gBuyHorse_LastBuyDate;
         // Behind those with more points; between equals, whoever recruited last is first.

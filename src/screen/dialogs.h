@@ -66,7 +66,7 @@ enum Mode {
     FoalTransfer
 };
 }  // namespace InputBox
-void Start_InputBox(int mode, std::string_view text1, std::string_view text2, std::string_view text3);
+void Start_InputBox(int mode, std::string_view text1, std::string_view text2, std::string_view text3);   // names as shown
 void explainInput(std::string_view what);          // right behind the opening: a line about what will follow
 void whenEntered(std::function<void()> entered);   // the same: what follows once the player has confirmed valid texts
 void whenConfirmed(std::function<void()> confirmed);   // the same, but the box stays: what it holds is checked further

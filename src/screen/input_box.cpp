@@ -215,7 +215,7 @@ void Start_InputBox(int mode, std::string_view text1, std::string_view text2, st
     const bool empty = mode >= GoldToCredits;
     const bool second = mode == Recovery || mode == FirstPassword || mode == ChangePassword || mode == PlayerMail ||
                         mode == Mail || mode == ShortText;
-    slot(1) = empty || (asksId && PubF::Len(text1) != 9) ? std::string_view() : text1;
+    slot(1) = empty || (asksId && PubF::Len(text1) != 9) ? std::string() : PubF::asWritten(text1);
     slot(2) = second ? text2 : std::string_view();
     slot(3) = mode == ChangePassword ? text3 : std::string_view();
     nameBefore = slot(1);

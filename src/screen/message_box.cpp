@@ -123,7 +123,7 @@ void drawDialogue() {
     wholeScreenCloses();
     Draw2F::DrawTex1(PubF::Textalk_block, 252, 719);
     Draw2F::DrawTex1(speaker == Player ? PubF::Textalk_name_b : PubF::Textalk_name, 319, 686);
-    const std::string name = speaker == Player          ? PubF::asTyped(PubF::gUserName)
+    const std::string name = speaker == Player          ? PubF::gUserName
                              : speaker == Guide         ? TxtF::Helper_Name
                              : speaker == SelectedLumar ? PubF::gHORName[row]
                                                         : "";

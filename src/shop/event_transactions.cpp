@@ -102,7 +102,7 @@ void readBanners(ReplyReader& in) {
     gEVK_StartGetPic = true;
 }
 
-void UserAllEvents(RecordWriter& own) { own.field(gEventLoadData).field(gUSR_GPY_No); }
+void UserAllEvents(RecordWriter& own) { own.field(MainScrF::eventsAreCurrent() ? gEventLoadData : 0).field(gUSR_GPY_No); }
 
 bool Result_UserAllEvents() {
     if (!replyHolds(rowsEnd(rowsEnd(giftPlanEnd(0), eventFields), bannerFields, 1))) return false;
@@ -115,10 +115,6 @@ bool Result_UserAllEvents() {
     gEventRacCount = RaceF::gRAICount;
     add(gUserEventValueGet, 1);              // a new block changes the player's progress
     return true;
-}
-
-void Ended_UserAllEvents(std::string_view status) {
-    if (!status.empty()) MainScrF::gEventsRetryTime = NowAddSec(30);
 }
 
 // How far the mission is, by the player's value. Those of a season may count on past their target; theirs lies below 0 once
@@ -211,7 +207,7 @@ using enum Server;
 using enum Number;
 
 constexpr Transaction rows[] = {
-    {"U09", Record, None, "vldu+", UserAllEvents, Result_UserAllEvents, {}, Ended_UserAllEvents},
+    {"U09", Record, None, "vldu+", UserAllEvents, Result_UserAllEvents},
     {"U13", Game, Resent, "fvldupk+n", UserGetEventsGift, Result_UserGetEventsGift, missionRefusals},
     {"U21", Game, Resent, "vldupk+n", UserDailyGift, Result_UserDailyGift, dailyGiftRefusals},
     {"U22", Game, None, "vldu", nullptr, Result_UserEventsValue},

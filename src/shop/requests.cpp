@@ -14,11 +14,10 @@ using namespace PubF;
 
 namespace MainScrF {
 
+bool eventsAreCurrent() { return gDPY_GetData && RaceF::gRAICount == gEventRacCount && gUserRegion == gEventRegion; }
+
 void PrepareEvent() {
-    const bool sameBlock = RaceF::gRAICount == gEventRacCount && gUserRegion == gEventRegion;
-    if (gDPY_GetData && sameBlock) return;
-    if (!sameBlock) gEventLoadData = 0;
-    NetProcessF::raise("U09");
+    if (!eventsAreCurrent()) NetProcessF::raise("U09");
 }
 
 void PrepareUserEventsValue() {

@@ -11,8 +11,9 @@ void PrepareUserEventsValue();               // the missions
 void PrepareRecoverAP(int type);             // action points
 void PrepareCoinToCredits(int type);         // credits
 
+bool eventsAreCurrent();                     // they are known, for the block and region at hand
+
 inline int gRecoverActionPointType = 0;      // action points for 1 a video, 2 coin, 3 the drink
-inline std::int64_t gEventsRetryTime = 0;    // after a failure the hub asks for the events again from this local time on
 
 }  // namespace MainScrF
 

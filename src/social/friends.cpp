@@ -19,7 +19,7 @@ void ClearFriendList() {
     const int own = tables::push(friends);
     gFriend_UserID[own] = gUserID;
     gFriend_FBID[own] = CStr(gGirlNo);
-    gFriend_Name[own] = asTyped(gUserName);
+    gFriend_Name[own] = gUserName;
     gFriend_LastRoomNo[own] = ChatF::gUserRoomNo;
     gFriend_RegionList[own] = gUserRegionList;
     gFriend_INT[own] = gUserINT;

@@ -81,7 +81,7 @@ bool Result_MailSystemList() {
         }
         const int row = mailRow(id);
         in.read(age, gMASRegion[row], gMASType[row], gMASTitle[row], gMASDetail[row], gMASFromUserID[row])
-            .text(gMASFromUserName[row]);
+            .name(gMASFromUserName[row]);
         gMASDateTime[row] = DateToStr(getCurDateTime() + std::clamp<std::int64_t>(age, -longAgo, 0));   // as its age is told
         gMASTitle[row] = TxtF::ChangeSystemMessage(gMASTitle[row], gMASFromUserID[row]);
         gMASStatus[row] = 0;
@@ -212,7 +212,7 @@ bool Result_RoomUserGet() {
     if (!listed) {
         const int row = tables::push(roomUsers);
         gRoom_UserID[row] = gUserID;
-        gRoom_UserName[row] = asTyped(gUserName);
+        gRoom_UserName[row] = gUserName;
         gRoom_FBID[row] = CStr(gGirlNo);
         if (replyHolds(fieldsEnd(own, ownFields))) {
             in.read(gRoom_WorldTopTrainer[row], gRoom_WorldTopHorse[row], gRoom_RegionTopTrainer[row],

@@ -126,7 +126,7 @@ struct Scene : Screen {
         const auto text = [&](std::string_view words, int x, int y, int width) {
             drawFitted(words, float(left + x), float(top + y), float(width), 50, {1.1f, 11}, ink, Draw2F::MiddleLeft);
         };
-        text(asTyped(gUserName), 480, 203, 510);
+        text(gUserName, 480, 203, 510);
         text(TxtF::User_ID, 480, 293, 210);
         text(grouped(gUserID), 700, 293, 300);
         text(TxtF::User_Password, 480, 392, 210);

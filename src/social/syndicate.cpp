@@ -170,7 +170,7 @@ void askForNotice() {
     MsgBoxF::Start_InputBox(MsgBoxF::InputBox::Notice, gGroupInfo_PrivateNotice, "", "");
     MsgBoxF::whenEntered([] {
         gGroupChangeInfo_Type = Notice;
-        gGroupChangeInfo_PrivateNotice = MsgBoxF::gInputBoxText[1];
+        gGroupChangeInfo_PrivateNotice = asTyped(MsgBoxF::gInputBoxText[1]);
         NetProcessF::raise("N06");
     });
 }

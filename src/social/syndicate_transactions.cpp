@@ -26,7 +26,7 @@ int FillGroupInfo(int lNo) {
         .read(gGroupInfo_CurPoint, gGroupInfo_CurINT, gGroupInfo_CurG1, gGroupInfo_CurG2, gGroupInfo_CurG3)
         .read(gGroupInfo_CurFirst, gGroupInfo_CurSecond, gGroupInfo_CurThird, gGroupInfo_CurFourth, gGroupInfo_CurLost)
         .read(gGroupInfo_NoofTopGroup, gGroupInfo_InviteOpen)
-        .text(gGroupInfo_PrivateNotice)
+        .name(gGroupInfo_PrivateNotice)
         .read(gGroupInfo_Gold, gGroupInfo_Credits, gGroupInfo_Coin);
     gGroupInfo_ChampStartDate = in.date(ReplyReader::NoDate::Minus9999);
     gGroupInfo_ChampEndDate = in.date(ReplyReader::NoDate::Minus9999);
