@@ -19,6 +19,8 @@ bool replaceFile(const std::string& file, std::string_view text) {
         if (size > 0) text.remove_prefix(std::size_t(size));
         else good = size < 0 && errno == EINTR;
     }
+    // The new name may reach the disk before the bytes do: after a power cut it would then stand for nothing.
+    good = good && ::fdatasync(handle) == 0;
     good = ::close(handle) == 0 && good;
     return good && std::rename(fresh.c_str(), file.c_str()) == 0;
 }

@@ -1,11 +1,12 @@
 // A small game server for this machine: play and tests run against it. It listens on the loopback address only.
 //
-//   localserver --settings FILE [--accounts FILE] [--free-ports --write-settings FILE] [--with-parent]
+//   localserver --settings FILE [--keys FILE] [--accounts FILE] [--free-ports --write-settings FILE] [--with-parent]
 //               [--tutorial] [--clock SECONDS] [--seed NUMBER] [--misbehave "..."]...
 //
-// With --tutorial new players begin with the tutorial. With --accounts it knows its players again after a restart. With
-// --free-ports it takes ports that nobody uses and writes a settings file that leads to them. With --with-parent it ends
-// with its standard input. With --clock its clock is so far ahead of the machine's. With --seed its chances repeat.
+// With --tutorial new players begin with the tutorial. With --keys it takes the scrambling keys from there, wherever the
+// settings say they are. With --accounts it knows its players again after a restart. With --free-ports it takes ports that
+// nobody uses and writes a settings file that leads to them. With --with-parent it ends with its standard input. With
+// --clock its clock is so far ahead of the machine's. With --seed its chances repeat.
 //
 // While it runs, each line on its standard input is a command, answered with "ok" or "what?":
 //   clock SECONDS              sets its clock ahead of that
@@ -40,6 +41,7 @@
 #include <cstdio>
 #include <cstdlib>
 #include <ctime>
+#include <filesystem>
 #include <iostream>
 #include <list>
 #include <optional>
@@ -377,7 +379,7 @@ private:
 };
 
 int usage() {
-    std::cerr << "usage: localserver --settings FILE [--accounts FILE] [--free-ports --write-settings FILE] "
+    std::cerr << "usage: localserver --settings FILE [--keys FILE] [--accounts FILE] [--free-ports --write-settings FILE] "
                  "[--with-parent] [--tutorial] [--clock SECONDS] [--seed NUMBER] [--misbehave \"...\"]\n";
     return 2;
 }
@@ -385,7 +387,7 @@ int usage() {
 }  // namespace
 
 int main(int count, char** arguments) {
-    std::string settingsFile, accountsFile, writeTo;
+    std::string settingsFile, keysFile, accountsFile, writeTo;
     bool freePorts = false, withParent = false;
     Server server;
     for (int i = 1; i < count; ++i) {
@@ -395,6 +397,7 @@ int main(int count, char** arguments) {
         else if (option == "--with-parent") withParent = true;
         else if (option == "--tutorial") server.world.tutorial = true;
         else if (option == "--settings" && hasValue) settingsFile = arguments[++i];
+        else if (option == "--keys" && hasValue) keysFile = arguments[++i];
         else if (option == "--accounts" && hasValue) accountsFile = arguments[++i];
         else if (option == "--write-settings" && hasValue) writeTo = arguments[++i];
         else if (option == "--clock" && hasValue) server.startAhead = std::atol(arguments[++i]);
@@ -409,6 +412,7 @@ int main(int count, char** arguments) {
         std::cerr << "localserver: no settings in " << settingsFile << '\n';
         return 1;
     }
+    if (!keysFile.empty()) settings.values["keys_file"] = std::filesystem::absolute(keysFile).string();
     if (!loadKeys(settings.get("keys_file"))) {
         std::cerr << "localserver: no 50 keys of 66 characters in " << settings.get("keys_file") << '\n';
         return 1;

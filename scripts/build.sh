@@ -11,6 +11,14 @@ fail() {
   exit 1
 }
 
+# Makes the folder where it is missing, and names what can't be written in it: a run as root may have left that.
+need_folder() {   # need_folder FOLDER
+  mkdir -p "$1" 2>/dev/null || fail "The folder $(realpath -m "$1") can't be made."
+  local locked
+  locked=$(find "$1/" ! -type l ! -writable -print -quit 2>/dev/null) || true
+  [ ! -e "$locked" ] || fail "$(realpath "$locked") can't be written. It belongs to $(stat -c %U "$locked")."
+}
+
 install_packages() {
   local missing=() package
   for package in "${packages[@]}"; do
@@ -30,16 +38,26 @@ install_packages() {
 
 # 50 scrambling keys of 66 letters and digits, shared by the client and its server; never in git.
 make_keys() {
-  [ -s config/keys.txt ] && return
+  [ -s config/keys.txt ] && [ -r config/keys.txt ] && return
+  need_folder config
   # "head" ends the pipe early, which counts as a failure.
   (umask 077; LC_ALL=C tr -dc 'A-Za-z0-9' </dev/urandom | fold -w 66 | head -n 50 >config/keys.txt.new) || true
   mv config/keys.txt.new config/keys.txt
 }
 
 build() {   # build TARGET...
-  install_packages
+  need_folder build
+  exec 9>build/lock
+  flock --nonblock 9 || { echo "Another ./play or ./test is building here; waiting for it"; flock 9; }
+  install_packages 9>&-   # a service that comes with them would keep the lock
   make_keys
-  [ -f build/build.ninja ] || { echo "Preparing the build"; cmake -S . -B build -G Ninja >/dev/null; }
-  echo "Building what is new"
+  # A build knows its folder by name: in one that was moved or copied it would go on with the files of the old place.
+  if [ ! -f build/build.ninja ] || [ ! "$(sed -n 's/^CMAKE_HOME_DIRECTORY:INTERNAL=//p' build/CMakeCache.txt)" -ef . ]; then
+    echo "Preparing the build"
+    rm -rf build/build.ninja build/bin
+    cmake --fresh -S . -B build -G Ninja >/dev/null || fail "The build can't be prepared."
+  fi
+  [ -e build/bin/galvory ] && echo "Building what is new" || echo "Building the game, which takes some minutes"
   ninja -C build --quiet "$@" >build/build.log || { cat build/build.log; fail "The build failed."; }
+  exec 9>&-
 }

@@ -1,4 +1,6 @@
 // The game: galvory [--settings FILE] [--data FOLDER]
+//
+// "galvory --where" prints the folder in which the game is kept when none is named.
 #include "game/game.h"
 
 #include <cstdio>
@@ -11,8 +13,11 @@ int main(int count, char** arguments) {
         const bool hasValue = i + 1 < count;
         if (!std::strcmp(arguments[i], "--settings") && hasValue) settings = arguments[++i];
         else if (!std::strcmp(arguments[i], "--data") && hasValue) data = arguments[++i];
-        else {
-            std::fprintf(stderr, "usage: galvory [--settings FILE] [--data FOLDER]\n");
+        else if (!std::strcmp(arguments[i], "--where")) {
+            std::puts(userDataFolder().c_str());
+            return 0;
+        } else {
+            std::fprintf(stderr, "usage: galvory [--settings FILE] [--data FOLDER], or --where\n");
             return 2;
         }
     }

@@ -51,13 +51,13 @@ constexpr SceneRow scenes[] = {
     {"Breed", BreedF::makeScene},
 };
 
+}  // namespace
+
 std::string userDataFolder() {
     const char* data = std::getenv("XDG_DATA_HOME");
     const char* home = std::getenv("HOME");
     return data && *data ? std::string(data) + "/galvory" : std::string(home ? home : ".") + "/.local/share/galvory";
 }
-
-}  // namespace
 
 engine::AppConfig gameConfig(const std::string& settingsFile, const std::string& dataFolder) {
     engine::loadSettings(settingsFile);

@@ -26,8 +26,8 @@ bool areSettings(const PubF::Fields& fields) {
     return fields.size() > Password && language >= 0 && language <= 5 && PubF::CheckMemberID(fields[MemberId]);
 }
 
-// What can't be read there may be another game's account: two copies of the game on one machine share their folder, and
-// each has keys of its own. Each finds its own under the next name.
+// What can't be read there may be the account of another game that is kept in the same folder and has keys of its own.
+// Each finds its own under the next name.
 std::string ownSettings() {
     std::string name(settingsKey);
     for (int number = 2; HasKey(name) && !areSettings(PubF::getData2(getKey(name), PubF::gSep)); ++number)
