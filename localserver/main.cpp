@@ -59,16 +59,30 @@ using namespace server;
 using Clock = std::chrono::steady_clock;
 
 constexpr std::size_t largestRequest = 1 << 16, mostConnections = 500;
+constexpr std::chrono::milliseconds turn{30}; // after which a long answer lets others have theirs
 
 struct Listener {
     int handle;
     Port port;
 };
 
+// A sound request, and how its answer is to go wrong.
+struct Asked {
+    const Transaction* transaction = nullptr;
+    Request request;
+    std::vector<Misbehaviour> wrong;
+
+    const Misbehaviour* told(std::string_view kind) const {
+        const auto found = std::ranges::find(wrong, kind, &Misbehaviour::kind);
+        return found == wrong.end() ? nullptr : &*found;
+    }
+};
+
 struct Connection {
     int handle;
     Port port;
     std::string in, out;
+    std::optional<Asked> asked;              // its answer takes long and isn't finished
     std::size_t sent = 0;
     bool inPieces = false;                   // three bytes at a time
     Clock::time_point from{};                // not before
@@ -127,14 +141,19 @@ public:
             std::vector<pollfd> waits;
             waits.push_back({input ? STDIN_FILENO : -1, POLLIN, 0});
             for (const Listener& listener : listeners) waits.push_back({listener.handle, POLLIN, 0});
-            int timeout = -1;
+            const auto unfinished =
+                std::ranges::find_if(connections, [](const Connection& each) { return each.asked.has_value(); });
+            int timeout = unfinished == connections.end() ? -1 : 0;
             for (const Connection& connection : connections) {
                 const bool waiting = connection.sent < connection.out.size();
                 const auto left = std::chrono::ceil<std::chrono::milliseconds>(connection.from - Clock::now()).count();
                 if (waiting && left > 0) timeout = int(timeout < 0 ? left : std::min<long long>(timeout, left));
                 waits.push_back({connection.handle, short(POLLIN | (waiting && left <= 0 ? POLLOUT : 0)), 0});
             }
-            if (::poll(waits.data(), waits.size(), timeout) < 0) continue;
+            const int ready = ::poll(waits.data(), waits.size(), timeout);
+            if (ready < 0) continue;
+            if (ready == 0 && unfinished != connections.end())
+                serve(*unfinished, *std::exchange(unfinished->asked, std::nullopt));
             if (waits[0].revents && !takeCommands()) {
                 if (withParent) return;
                 input = false;
@@ -246,7 +265,7 @@ private:
 
     void accept(const Listener& listener) {
         const int handle = ::accept4(listener.handle, nullptr, nullptr, SOCK_CLOEXEC | SOCK_NONBLOCK);
-        if (handle >= 0) connections.push_back({.handle = handle, .port = listener.port, .in = {}, .out = {}});
+        if (handle >= 0) connections.push_back({.handle = handle, .port = listener.port, .in = {}, .out = {}, .asked = {}});
     }
 
     static void violation(std::string_view code, std::string_view reason) {
@@ -267,8 +286,12 @@ private:
             connection.closed = true;
         } else if (size <= 0) {
             connection.closed = true;                // the client waits no longer
+        } else if (Asked asked; check(connection, asked.transaction, asked.request)) {
+            requests += asked.request.summary() + '\n';
+            asked.wrong = misbehaviours.take(asked.request.code);
+            serve(connection, std::move(asked));
         } else {
-            serve(connection);
+            connection.closed = true;
         }
     }
 
@@ -316,19 +339,9 @@ private:
         return true;
     }
 
-    void serve(Connection& connection) {
-        const Transaction* transaction = nullptr;
-        Request request;
-        if (!check(connection, transaction, request)) {
-            connection.closed = true;
-            return;
-        }
-        requests += request.summary() + '\n';
-        const std::vector<Misbehaviour> wrong = misbehaviours.take(request.code);
-        const auto told = [&](std::string_view kind) {
-            const auto found = std::ranges::find(wrong, kind, &Misbehaviour::kind);
-            return found == wrong.end() ? nullptr : &*found;
-        };
+    void serve(Connection& connection, Asked asked) {
+        const auto& request = asked.request;
+        const auto told = [&](std::string_view kind) { return asked.told(kind); };
         if (told("silent")) return;
         if (told("close")) {
             connection.closed = true;
@@ -336,7 +349,7 @@ private:
         }
 
         const std::time_t time = now();
-        Context context{world, addresses, time, told("numbered") != nullptr};
+        Context context{world, addresses, time, told("numbered") != nullptr, Clock::now() + turn};
         Record reply;
         if (const Misbehaviour* refusal = told("refuse")) {
             reply.add("E", refusal->value).zeros(3);
@@ -344,7 +357,11 @@ private:
             reply.add(status->value, 5, 30);
         } else {
             std::string reason;
-            reply = answer(context, *transaction, request, reason);
+            reply = answer(context, *asked.transaction, request, reason);
+            if (context.unfinished) {
+                connection.asked = std::move(asked);
+                return;
+            }
             world.save();
             if (!reason.empty()) violation(request.code, reason);
         }
@@ -355,7 +372,7 @@ private:
 
         std::string data = told("billion") ? reply.withCounts(1'000'000'000) : reply.data();
         if (told("empty")) std::erase_if(data, [](char c) { return c != fieldEnd; });
-        for (const Misbehaviour& each : wrong) {
+        for (const Misbehaviour& each : asked.wrong) {
             if (each.kind == "field") data = withField(data, each.field + 1, each.value);
         }
         if (told("long")) data.insert(0, 15'000'000, '0');

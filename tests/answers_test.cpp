@@ -51,11 +51,18 @@ TEST_F(Answers, AWorldThatCouldNotBeReadAgainIsNotWritten) {
 }
 
 TEST_F(Answers, OnlyWhatTheRulesAllowIsDone) {
-    for (const char* region : {"2", "4", "5"}) EXPECT_EQ(player.refusal("U17", {region}), "1") << "nothing is there";
+    const std::string onRanch = std::to_string(account().ranchLumars.front().lumar.id);
+    for (const char* region : {"2", "3", "4", "5"}) {
+        SCOPED_TRACE(region);
+        EXPECT_EQ(player.refusal("U17", {region}), "1") << "never opened";
+        EXPECT_EQ(player.refusal("B17", {region, onRanch}), "1");
+    }
     EXPECT_EQ(account().region, 1);
     EXPECT_EQ(player.refusal("U18", {"2"}), "");
     EXPECT_EQ(player.refusal("U17", {"2"}), "");
     EXPECT_EQ(player.refusal("U20", {"7777"}), "1") << "a room that doesn't exist";
+    EXPECT_EQ(player.refusal("MSG1", {"7777", "", player.id, "Anna Lee", "Hello?"}), "1");
+    EXPECT_EQ(player.refusal("MSG2", {"7777", ""}), "1");
     EXPECT_EQ(player.refusal("U20", {"103"}), "");
     EXPECT_EQ(player.refusal("H08", {lumar(), "Either/Or"}), "NH2");
 
@@ -71,6 +78,17 @@ TEST_F(Answers, OnlyWhatTheRulesAllowIsDone) {
     EXPECT_EQ(player.refusal("U28", {"2", "30"}), "ND");
     EXPECT_EQ(player.refusal("U28", {"2", "11"}), "");
     EXPECT_EQ(account().balance[Coin], coin - 150 - 20);
+}
+
+// Ten months of races take long to count: others are answered in between.
+TEST_F(Answers, PastWinnersAreCountedInTurns) {
+    player.turn = std::chrono::milliseconds(10);
+    const ServerPlayer::Reply winners = player.ask("D02H");
+    EXPECT_GT(player.turns, 1);
+    EXPECT_EQ(winners.size(), 1 + 10 * 12u);
+    player.turn = std::chrono::hours(1);
+    EXPECT_EQ(player.ask("D02H"), winners);
+    EXPECT_EQ(player.turns, 1);
 }
 
 TEST_F(Answers, OnlyBetsThatWereEverPlacedArePaid) {
@@ -97,7 +115,7 @@ TEST_F(Answers, WhatHasBeenClaimedStaysClaimed) {
     using Gifts = std::pair<int, std::string>;           // today's, and a "1" for each that is claimed
     const auto logIn = [&] {
         player.logIn("");
-        return Gifts(account().progress.giftDay, account().giftDays);
+        return Gifts(todaysGift(account()), claimedGifts(account()));
     };
     const auto claim = [&](const char* gift) { return player.refusal("U21", {gift, "0"}); };
     EXPECT_EQ(claim("1"), "");
@@ -149,7 +167,8 @@ TEST_F(Answers, NoWaitOutlastsAClockThatIsSetBack) {
 }
 
 TEST_F(Answers, WhatWasBegunUnderAClockThatWasAheadIsOver) {
-    const std::string asked = std::to_string(owners().back().id);
+    const auto isStranger = [&](const Owner& owner) { return !acquaintance(account(), owner.id); };
+    const std::string asked = std::to_string(std::ranges::find_if(owners(), isStranger)->id);
     const std::int64_t gold = account().balance[Gold];
     now += 365 * day;
     while (account().stable.front().openCells()) ASSERT_EQ(player.refusal("H02", {lumar(), "1", "4"}), "");

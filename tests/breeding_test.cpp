@@ -258,8 +258,8 @@ TEST_F(StudFarm, AFoalOfABrokenConnectionIsThereNextTime) {
     sameAsServer();
 }
 
-// Besides the region played only Japan has a ranch.
-TEST_F(StudFarm, AFoalMayGrowUpInAnotherRegion) {
+TEST_F(StudFarm, AFoalMayGrowUpInAnotherRegionThatIsOpen) {
+    openRegion(3);
     openFarm();
     show("foals");
     tapRow(1);

@@ -19,6 +19,7 @@
 #include "ways_in.h"
 
 #include <sstream>
+#include <utility>
 #include <vector>
 
 struct InHub : Road {
@@ -70,6 +71,13 @@ struct InHub : Road {
         EXPECT_EQ(MsgBoxF::gMessage, TxtF::getMsg(key, fields));
         answer("Pub/btn_close");
         ASSERT_TRUE(idle()) << key;
+    }
+    // The game itself opens only the region where the player is.
+    void openRegion(int region) {
+        const int here = std::exchange(PubF::gUserRegion, region);
+        ASSERT_TRUE(run("U18"));
+        PubF::gUserRegion = here;
+        read("User_OpenRegionSuccess");
     }
 
     // Into the box that asks for a receiver.

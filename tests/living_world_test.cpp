@@ -8,6 +8,7 @@
 #include "shop/requests.h"
 #include "state/account.h"
 #include "state/rules.h"
+#include "world/chance.h"
 #include "world/rankings.h"
 #include "world/world.h"
 
@@ -178,6 +179,49 @@ TEST_F(Years, TheChatGoesOnAfterAnyRestart) {
         EXPECT_GT(std::ranges::count_if(fresh, [&](const auto& line) { return line.sender != account.id; }), 0);
         EXPECT_LE(all.back().date, tomorrow + "999") << "a clock that was far ahead is forgotten";
     }
+}
+
+std::time_t timeOf(const server::ChatLine& line) {
+    std::tm said{};
+    std::sscanf(line.date.c_str(), "%4d%2d%2d%2d%2d%2d", &said.tm_year, &said.tm_mon, &said.tm_mday, &said.tm_hour,
+                &said.tm_min, &said.tm_sec);
+    said.tm_year -= 1900;
+    --said.tm_mon;
+    return timegm(&said);
+}
+
+// Two months of looking in at any hour, for minutes or hours: nearly always there is something new, nobody says the same
+// again within a fortnight, and the races that are named are about to start.
+TEST_F(Years, NobodyRepeatsHerselfWithinAFortnight) {
+    std::map<std::pair<std::int64_t, std::string>, std::time_t> last;    // by speaker and text, without the times in it
+    std::string mark = lines().back().date;
+    int visits = 0, silent = 0;
+    for (const std::time_t end = now + 60 * day; now < end; now += server::between(1, 9 * 3600), ++visits) {
+        bool heard = false;
+        for (const std::time_t until = now + server::between(2, 60) * 60; now < until; now += 10) {
+            if (server::between(1, 100) == 1) world.chat.say(world, 101, now, account.id, account.name, "¿Hola?");
+            for (const server::ChatLine& line : world.chat.read(world, 101, mark, now)) {
+                mark = line.date;
+                if (line.sender == 0 || line.sender == account.id) continue;
+                heard = true;
+                const std::time_t said = timeOf(line);
+                std::string text = line.text;
+                EXPECT_EQ(text.find_first_of("{|"), text.npos) << text;
+                int hour = 0, minute = 0;
+                const auto colon = text.find(':');
+                if (colon != text.npos && colon >= 2 && std::sscanf(&text[colon - 2], "%2d:%2d", &hour, &minute) == 2) {
+                    const std::time_t start = (hour * 60 + minute) * 60;
+                    EXPECT_LT((start - said % day + day) % day, 15 * 60) << line.date << ' ' << text;
+                    text.erase(colon - 2, 5);
+                }
+                std::time_t& before = last[{line.sender, text}];
+                EXPECT_LE(before, said - 14 * day) << line.date << ' ' << text;
+                before = said;
+            }
+        }
+        silent += !heard;
+    }
+    EXPECT_LT(silent, visits / 20);
 }
 
 TEST_F(Years, TheOthersRaceOn) {

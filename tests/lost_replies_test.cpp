@@ -154,6 +154,7 @@ TEST_F(LostReplies, TheHubShowsWhatWasBooked) {
 
 TEST_F(LostReplies, WhoLeftTheRanchIsWhereSheWent) {
     using namespace RanchF;
+    openRegion(3);
     open("Ranch");
     ASSERT_TRUE(game->waitForScene("Ranch"));
     ASSERT_TRUE(idle());

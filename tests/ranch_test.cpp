@@ -99,6 +99,7 @@ struct Ranch : InHub {
 
 // Each booking gets its first two replies damaged.
 TEST_F(Ranch, WhoLeavesTheRanchLeavesOnce) {
+    openRegion(3);
     openRanch();
     EXPECT_EQ(onRanch().size(), 7u);
     const std::int64_t gold = gGold, credits = gCredits;

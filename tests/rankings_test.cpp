@@ -31,6 +31,12 @@ struct Records : InHub {
         if (left < 30) letPass(left + 1);
     }
 
+    // In the middle of a season many have run, and entered the international races. The hub asks for its news.
+    void goToMidSeason() {
+        constexpr std::int64_t season = 4 * 3600;
+        passTime((season + season / 2 - PubF::getCurDateTime() % season) % season);
+        ASSERT_TRUE(idle());
+    }
     void open() {
         ASSERT_TRUE(tap("Main/icon_ranking"));
         ASSERT_TRUE(game->waitForScene("Record"));
@@ -161,8 +167,7 @@ const Layout layouts[] = {
 
 TEST_F(Records, EachFieldOfAReplyComesIntoItsColumn) {
     gRecordSelectIntRaceNo = 62;
-    constexpr std::int64_t block = 4 * 3600;             // in its middle many have entered the international races
-    server.command("clock " + PubF::CStr((block + block / 2 - PubF::getCurDateTime() % block) % block));
+    goToMidSeason();
     server.command("rows 2");
     server.command("all numbered");
     for (const Layout& layout : layouts) {
@@ -207,6 +212,7 @@ TEST_F(Records, EachRegionRanksItsOwnTrainers) {
     ASSERT_TRUE(idle());
     const List<std::int64_t> before = UserInfoF::gRecordUserRegionRank_UserID;
     ASSERT_GT(before.size(), 5);
+    openRegion(3);
     MapF::gSelectRegion = 3;
     ASSERT_TRUE(run("U17"));
     arrive();
@@ -329,6 +335,7 @@ TEST_F(Records, ListsHoldAsLongAsTheyAreTrue) {
 }
 
 TEST_F(Records, TheRoomsBestScrollAndAreThoseOfTheRoom) {
+    goToMidSeason();
     server.command("rows 20");
     openTrainers();
     EXPECT_EQ(sentBy(best), Codes{"D06"});

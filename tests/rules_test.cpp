@@ -164,7 +164,7 @@ struct Month : Rules {
         player.logIn("");
         for (const server::Gift& gift : std::vector(account().gifts)) player.ask("G02", {std::to_string(gift.id)});
         for (const server::Mission& mission : server::missions) player.ask("U13", {std::to_string(mission.slot)});
-        const int today = account().progress.giftDay;
+        const int today = todaysGift(account());
         player.ask("U21", {std::to_string(today), today == server::giftDays ? "1" : "0"});
         for (int type = 1; type <= 3; ++type) {
             while (player.refusal("B02", {"1", std::to_string(type), "0"}).empty()) ++weeks.back().tickets;

@@ -6,6 +6,7 @@
 
 #include <algorithm>
 #include <array>
+#include <chrono>
 #include <cstdlib>
 #include <ctime>
 #include <string>
@@ -31,6 +32,8 @@ struct ServerPlayer {
     server::World& world;
     std::time_t& now;
     std::string id = "0", password, loginCode, violation;
+    std::chrono::milliseconds turn = std::chrono::hours(1);   // after which others are answered
+    int turns = 0;                                            // that the last answer took
 
     // The reply from its status on. Parameters are those that are the transaction's own.
     Reply ask(std::string_view code, const std::vector<std::string>& parameters = {}) {
@@ -46,10 +49,14 @@ struct ServerPlayer {
         request.code = code;
         violation = request.read(fields, transaction->fields);
         if (!violation.empty()) return {"violation", violation};
-        server::Context context{world, addresses, now};
-        Reply reply;
-        server::split(server::answer(context, *transaction, request, violation).data(), reply);
-        return reply;
+        for (turns = 1;; ++turns) {
+            server::Context context{world, addresses, now, false, std::chrono::steady_clock::now() + turn};
+            const server::Record answer = server::answer(context, *transaction, request, violation);
+            if (context.unfinished) continue;
+            Reply reply;
+            server::split(answer.data(), reply);
+            return reply;
+        }
     }
     std::string refusal(std::string_view code, const std::vector<std::string>& parameters) {   // "" for none
         const Reply reply = ask(code, parameters);

@@ -19,8 +19,10 @@
 #include "text/txtf.h"
 #include "text/worded.h"
 #include "world/rankings.h"
+#include "world/sayings.h"
 
 #include <algorithm>
+#include <map>
 #include <numeric>
 #include <set>
 
@@ -550,7 +552,7 @@ TEST(Post, RaceEventsPayTheirRanks) {
     EXPECT_GT(account.letters.size(), letters);
 }
 
-// Another owner's letters vary, and only a winner is congratulated.
+// Nobody writes the same within a fortnight, and only a winner is congratulated.
 TEST(Post, OwnersWriteWhatFits) {
     using namespace server;
     std::time_t now = firstBlock + 2000 * 86'400;
@@ -558,19 +560,28 @@ TEST(Post, OwnersWriteWhatFits) {
     Account& account = world.create(0, "Racer", "secret1234");
     deliver(world, account, now);
     const auto titles = [&](bool wins) {
-        std::set<std::string> seen;
-        for (int day = 0; day < 20; ++day) {
-            now += 86'400;
+        std::map<std::string, std::time_t> last;
+        for (const std::time_t end = now + 60 * 86'400; now < end; now += 5 * 3600) {
             if (wins) account.results.push_back({upcoming(now) - 1, 1, 1});
-            const std::string before = account.letters.back().title;
+            const std::int64_t before = account.post.lastId;
             deliver(world, account, now);
-            EXPECT_NE(account.letters.back().title, before);
-            seen.insert(account.letters.back().title);
+            for (Letter& letter : account.letters) {
+                letter.read = true;
+                if (letter.id <= before || letter.kind != Letter::Personal) continue;
+                EXPECT_TRUE(!last.contains(letter.title) || last[letter.title] < now - 14 * 86'400) << letter.title;
+                EXPECT_EQ(letter.body.find('{'), letter.body.npos) << letter.body;
+                last[letter.title] = now;
+            }
         }
-        return seen.size();
+        return last.size();
     };
-    EXPECT_EQ(titles(false), 2u);
-    EXPECT_EQ(titles(true), 3u);
+    for (account.language = 1; account.language <= languages; ++account.language) {
+        SCOPED_TRACE(account.language);
+        account.results.clear();
+        const std::size_t toAll = titles(false), toWinners = titles(true);
+        EXPECT_GT(toAll, 10u);
+        EXPECT_EQ(toWinners, toAll + 3);
+    }
 }
 
 }  // namespace

@@ -42,7 +42,7 @@ Record login(Context& context, const Request& request, Account&) {
     context.world.renewLogin(*account);
     countLogin(*account, context.now);
     if (!account->stud.opened) openStud(*account, context.now);
-    account->language = std::to_string(request.number("language"));
+    account->language = int(request.number("language"));
     deliver(context.world, *account, context.now);      // a new one finds its first letter
     settleRanch(*account);
     const int step = stepAtLogin(*account);
@@ -70,7 +70,7 @@ Record login(Context& context, const Request& request, Account&) {
     reply.add(newGifts(a, context.now));                // 61
     for (int kind = 1; kind <= 3; ++kind) reply.add(newLetters(a, kind));
     reply.zeros(3);                                     // 65: missions, packages, gift plan
-    reply.add(a.progress.giftDay, a.giftDays);          // 68: login gift: today, days claimed
+    reply.add(todaysGift(a), claimedGifts(a));          // 68: login gift: today, days claimed
     reply.zeros(2);                                     // 70: adverts seen
     reply.add(10, 0);                                   // 72: bet limit, the block it holds for
     reply.add(int(a.ranch.transfersOpen), "");          // 74: Lumar transfers, coin packs with a bonus
@@ -121,7 +121,7 @@ Record unlinkSocial(Context&, const Request&, Account&) { return success(); }
 
 Record changeRegion(Context& context, const Request& request, Account& account) {
     const int region = int(request.number("region"));
-    if (!hasRanch(account, region)) return refusal(1);       // a region is opened by whoever is there already
+    if (!account.hasOpened(region)) return refusal(1);
     account.region = region;
     Record reply = success();
     addServers(reply, context.addresses);
@@ -131,11 +131,11 @@ Record changeRegion(Context& context, const Request& request, Account& account) 
 }
 
 Record openRegion(Context& context, const Request& request, Account& account) {
-    const std::string region = std::to_string(request.number("region"));
-    if (account.regions.find(region) == account.regions.npos) {
+    const int region = int(request.number("region"));
+    if (!account.hasOpened(region)) {
         if (account.freeRegions > 0) --account.freeRegions;
         else if (!context.world.book(account, Coin, -3, "region")) return tooLittle(account, Coin);
-        account.regions += region;
+        account.openRegion(region);
     }
     Record reply = success().add(account.balance[Coin], account.regions, account.freeRegions);
     addRegion(reply, account);
@@ -150,7 +150,7 @@ Record roomList(Context& context, const Request&, Account&) {
 
 Record changeRoom(Context& context, const Request& request, Account& account) {
     const int wanted = int(request.number("room")), room = wanted ? wanted : 102;
-    if (std::ranges::none_of(rooms, [&](const auto& each) { return each[0] == room; })) return refusal(1);
+    if (!isRoom(room)) return refusal(1);
     account.room = room;
     Record reply = success().add(account.room);
     addRooms(reply, context.world);

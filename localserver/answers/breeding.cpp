@@ -85,7 +85,7 @@ Record toStable(Context& context, const Request& request, Account& account) {
     const int region = int(request.number("region"));
     const Breeder* foal = breeder(account, request.number("row"));
     if (!foal || !foal->isFoal()) return refusal(0);
-    if (!hasRanch(account, region)) return refusal(1);
+    if (!account.hasOpened(region)) return refusal(1);
     if (const int wait = secondsLeft(foal->grownFrom, context.now)) return refusal(2).add(wait);
     const bool here = region == account.region;
     if (here && int(account.stable.size()) >= account.stableSpaces) {

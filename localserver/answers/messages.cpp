@@ -102,9 +102,13 @@ Record say(Context& context, const Request& request, Place place) {
     return linesBehind(context, request, place);
 }
 
-Record sayInRoom(Context& context, const Request& request, Account&) { return say(context, request, request.number("room")); }
+Record sayInRoom(Context& context, const Request& request, Account&) {
+    const std::int64_t room = request.number("room");
+    return isRoom(room) ? say(context, request, room) : refusal(1);
+}
 Record listenInRoom(Context& context, const Request& request, Account&) {
-    return linesBehind(context, request, request.number("room"));
+    const std::int64_t room = request.number("room");
+    return isRoom(room) ? linesBehind(context, request, room) : refusal(1);
 }
 
 Record sayToSyndicate(Context& context, const Request& request, Account&) {

@@ -69,20 +69,20 @@ Record claimMission(Context& context, const Request& request, Account& account) 
 
 Record dailyGift(Context& context, const Request& request, Account& account) {
     const int day = int(request.number("day")), chosen = int(request.number("chosen Lumar"));
-    const bool claimed = account.giftDays[std::size_t(day - 1)] == '1';
-    if (claimed || day != account.progress.giftDay) {
-        return refusal(claimed ? 1 : 2).add(account.progress.giftDay, account.giftDays, account.balance[Credits],
-                                            account.balance[Coin]);
+    const std::string claimed = claimedGifts(account);
+    const bool isClaimed = claimed[std::size_t(day - 1)] == '1';
+    if (isClaimed || day != todaysGift(account)) {
+        return refusal(isClaimed ? 1 : 2).add(todaysGift(account), claimed, account.balance[Credits], account.balance[Coin]);
     }
     if (int(account.stable.size()) >= account.stableSpaces) {
         return refusal(3).add(int(account.stable.size()), account.stableSpaces);
     }
     const bool bringsLumar = day == giftDays;
     if (bringsLumar && chosen == 0) return refusal(0);
-    claimDailyGift(account);
+    claimTodaysGift(account);
     const Payout& gift = dailyGifts[std::size_t(day - 1)];
     give(context, account, gift, "daily gift");
-    Record reply = success().add(account.giftDays, account.balance[Credits], account.balance[Coin], gift.credits,
+    Record reply = success().add(claimedGifts(account), account.balance[Credits], account.balance[Coin], gift.credits,
                                  gift.coin, gift.items());
     reply.count(bringsLumar);
     if (bringsLumar) {

@@ -76,7 +76,7 @@ Record give(Context& context, const Request& request, Account& account) {
     const Receiver receiver = receiverIn(context, request, account);
     if (!receiver.exists()) return refusal(5);
     if (her->bound) return refusal(8);
-    if (receiver.account && !hasRanch(*receiver.account, her->at)) return refusal(4);
+    if (receiver.account && !receiver.account->hasOpened(her->at)) return refusal(4);
     if (receiver.account && countOnRanch(*receiver.account, her->at) >= ranchSpaces) return refusal(6);
     if (!context.world.book(account, Credits, -10, "Lumar to a player")) return tooLittle(account, Credits);
     RanchLumar gift = *her;
@@ -146,7 +146,7 @@ Record toRegion(Context& context, const Request& request, Account& account) {
     if (!her) return reply;
     const int region = int(request.number("region"));
     if (region == her->at) return refusal(0);
-    if (!hasRanch(account, region)) return refusal(1);
+    if (!account.hasOpened(region)) return refusal(1);
     if (countOnRanch(account, region) >= ranchSpaces) return refusal(2);
     if (!context.world.book(account, Gold, -1, "Lumar to another region")) return tooLittle(account, Gold);
     her->at = region;

@@ -132,19 +132,22 @@ std::vector<Standing> standingsOf(const Context& context, const List& list, cons
     return standings(context.world, list.subject, edition.event == 5 ? By::BestSeason : By::G1Wins, edition.first(), to);
 }
 
-std::vector<Ranked> rowsOf(const Context& context, const List& list, const Request& request, int region) {
+std::vector<Ranked> rowsOf(Context& context, const List& list, const Request& request, int region) {
     if (list.code == "D24") return numbered(kingStandings(context.world, context.now));
     const int race = int(request.number("race"));
     if (list.code == "D53") return numbered(internationalEntries(context.world, race, context.now));
     switch (list.period) {
     case Current: return numbered(standingsOf(context, list, editionAt(list.event, context.now)));
     case Winners: {
+        // The latest comes first, but they are counted as they were run: so the others live through that time once.
         std::vector<Ranked> rows;
         const std::int64_t current = editionAt(list.event, context.now).number;
-        for (std::int64_t each = current - 1; each >= 0 && each >= current - editionsBack; --each) {
+        const std::int64_t first = std::max<std::int64_t>(current - editionsBack, 0);
+        for (std::int64_t each = first; each < current && context.mayGoOn(); ++each) {
             const auto standings = standingsOf(context, list, edition(list.event, each));
             if (!standings.empty()) rows.push_back({each, standings.front()});
         }
+        std::ranges::reverse(rows);
         return rows;
     }
     case Life:

@@ -71,11 +71,13 @@ void Account::addItems(const std::string& gift) {
 }
 
 void columns(Row& row, Account& a) {
+    std::string claimedGifts;                               // which the visits tell by now
     row(a.name, a.balance, a.items, a.actionsFull, a.region, a.room, a.freeRegions, a.stableSpaces, a.regions,
-        a.portrait, a.portraitPoints, a.claimedMissions, a.giftDays, a.advertFrom, a.lumarsMade,
+        a.portrait, a.portraitPoints, a.claimedMissions, claimedGifts, a.advertFrom, a.lumarsMade,
         a.block, a.wins, a.points, a.trophies,
-        a.settledBets, a.recruits, a.limitedRecruits, a.figures, a.inRegion, a.newOnDevice, a.bets);
-    a.region = std::clamp(a.region, 1, 5);                  // a place in tables
+        a.settledBets, a.recruits, a.limitedRecruits, a.figures, a.inRegion, a.newOnDevice, a.bets, a.language);
+    a.region = std::clamp(a.region, 1, 5);                  // both are places in tables
+    a.language = std::clamp(a.language, 1, 5);
 }
 
 int actionPoints(const Account& account, std::time_t now) {

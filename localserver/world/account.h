@@ -30,7 +30,8 @@ struct Account {
     std::int64_t id = 0;
     std::string password;                     // after a restart it isn't known until the player's device has sent it
     std::vector<Secret> passwords;            // what is kept of it; a recovery after a restart adds another one
-    std::string loginCode, name, language = "2";
+    std::string loginCode, name;
+    int language = 2;                         // the one that the player has chosen, 1 to 5
     Secret recoveryPassword;
     std::string newOnDevice;                  // where it has been made, until its second request
     std::array<std::int64_t, Balances> balance{1000, 5000, 300};
@@ -40,7 +41,6 @@ struct Account {
     std::string regions = "1";
     int portrait = 1, portraitPoints = 20;
     std::set<int> claimedMissions;            // as isClaimed() reads them
-    std::string giftDays = "1111111";         // a day of the login gift each; "1" is claimed
     std::array<std::time_t, 6> advertFrom{};  // when each advert reward can be earned again
     int lumarsMade = 0;                       // numbers their ids
     int recruits = 0, limitedRecruits = 0;    // the second since the last one that was promised
@@ -85,6 +85,7 @@ struct Account {
 
     // Nothing below is kept over a restart.
     std::time_t lastSeen = 0;
+    int loginDate = 0;                        // of the last login, whose visit has today's gift
     // The last state-changing request and its answer: a re-send gets the same and books nothing.
     std::int64_t lastNumber = 0;              // 0 after a login, when the client draws a new one
     std::string lastRequest;
@@ -95,7 +96,7 @@ struct Account {
 
     void addPassword(const std::string& fresh);
     bool isPassword(const std::string& given) const;
-    std::int64_t newLumarId() { return id * 100'000 + ++lumarsMade; }
+    std::int64_t newLumarId() { return id * lumarsOfOwner + ++lumarsMade; }
     Lumar* lumar(std::int64_t wanted);
     const Lumar* everLumar(std::int64_t wanted) const;   // a former one, too
     void dismiss(std::int64_t lumar);         // she leaves the stable
@@ -104,6 +105,8 @@ struct Account {
     static Race oldestBet(std::time_t now) { return upcoming(now) - 100 * racesInBlock; }   // as players keep them
     void takeOver(const Lumar& lumar);        // her past counts as the player's
     void addTrophy(int group, int number);
+    bool hasOpened(int which) const { return regions.find(char('0' + which)) != regions.npos; }
+    void openRegion(int which) { regions += hasOpened(which) ? "" : std::to_string(which); }
     void addItems(const std::string& gift);   // an item string with "/"
 };
 

@@ -29,12 +29,11 @@ void Career::add(int mode, const RaceTerms& race, int place, int prize, std::int
     const std::string number = {char('0' + race.number / 10), char('0' + race.number % 10)};
     results = std::to_string(mode) + placeCode(place) + std::to_string(race.group) + number + results;
     results.resize(std::min(results.size(), remembered * length));
+    if (place != 1) return;
     const std::string trophy = std::to_string(race.group) + std::to_string(race.number) + "~";
-    const bool owned = ("~" + trophies).find("~" + trophy) != std::string::npos;
-    if (place == 1 && !owned) {
-        trophies += trophy;
-        ++trophyCount;
-    }
+    if (("~" + trophies).find("~" + trophy) != std::string::npos) return;
+    trophies += trophy;
+    ++trophyCount;
 }
 
 void columns(Row& row, Figures& figures) { row(figures.wins, figures.places); }

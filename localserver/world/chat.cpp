@@ -5,8 +5,10 @@
 #include "world/chance.h"
 #include "world/owners.h"
 #include "world/rankings.h"
+#include "world/sayings.h"
 
 #include <algorithm>
+#include <cstdio>
 #include <cstdlib>
 #include <iterator>
 #include <sstream>
@@ -17,40 +19,6 @@ namespace {
 constexpr std::size_t lastLines = 30, mostLines = 1000;
 constexpr std::time_t stillReading = 60;      // seconds since the last request
 constexpr std::time_t lineLasts = 3 * day;
-
-// By language, 1 to 5.
-constexpr const char* smallTalk[][8] = {
-    {},
-    {"早晨！今日場地偏軟，大家小心步速 🌧️", "有冇人知GI報名要幾多級？", "我隻露瑪終於升到七星喇！！", "尾場大熱又輸，唉…",
-     "沙田1200米，一檔真係好著數", "訓練場今日特別旺", "邊個有多餘嘅四星碎片？", "等緊下一場開跑，好緊張 😆"},
-    {"Morning everyone! The turf is soft today ☔", "Anyone else entering the 14:20?", "Finally got my first GII win!!!",
-     "Stamina or speed first? I can never decide. My best girl fades in the last 200 metres every single time, whatever the pace is.",
-     "That photo finish was unreal 📸", "gg all", "My stable is full again…", "Does the draw matter over 2400 m?"},
-    {"大家好，今天谁跑GII？", "刚抽到SSR，手都在抖 😂", "雨天还是选先行比较稳", "训练失败三次，心态崩了",
-     "求推荐1600米的策略", "终于攒够碎片合成了！", "这赔率也太低了吧", "晚上八点那场一起报名吗？"},
-    {"おはようございます！", "今日の馬場は重いですね☔", "やっと初勝利です！うれしい🎉", "差しと先行、どちらが好きですか？",
-     "次のレース、応援よろしくお願いします", "直線だけで5人抜きました。すごかった…！", "訓練の成功率、もう少し上がらないかなあ", "おつかれさまでした〜"},
-    {"¡Buenos días a todos! ☀️", "¿Alguien corre en la próxima?", "¡Por fin gané una GIII!", "La pista está pesada hoy, ojo con el ritmo",
-     "Mi Lumar se cansa siempre en la recta 😅", "¡Vaya remontada!", "¿Velocidad o resistencia?", "Suerte a todos 🍀"},
-};
-constexpr const char* answers[][4] = {
-    {},
-    {"講得啱 👍", "你好呀！", "哈哈，我都係咁諗", "加油，等你好消息！"},
-    {"Ha, same here!", "Good point 👍", "Hi there, welcome!", "Good luck in your next race!"},
-    {"说得对 👍", "你好！", "哈哈，我也是", "加油！"},
-    {"わかります！", "こんにちは 👋", "がんばってください！", "なるほど、参考になります"},
-    {"¡Totalmente! 👍", "¡Hola!", "Jaja, a mí también", "¡Mucha suerte!"},
-};
-
-// As far as the letters tell: owners answer in the player's language.
-int languageOf(std::string_view text) {
-    bool chinese = false;
-    for (const unsigned char c : text) {
-        if (c == 0xE3) return 4;              // where kana begin
-        chinese = chinese || (c >= 0xE4 && c <= 0xE9);
-    }
-    return chinese ? 3 : 2;
-}
 
 std::string digitsOf(std::time_t date) {
     std::string text = dateText(date);
@@ -64,14 +32,51 @@ std::string lineDate(std::int64_t date) {
     return digitsOf(date / 1000) + std::string(3 - counter.size(), '0') + counter;
 }
 
-const Owner* someoneIn(const World& world, Place place, int language) {
+std::vector<const Owner*> ownersIn(const World& world, Place place, int language) {
     const Syndicate* syndicate = place < 0 ? world.syndicates.find(-place) : nullptr;
     std::vector<const Owner*> there;
     for (const Owner& owner : owners()) {
         const bool isThere = syndicate ? syndicate->member(owner.id) != nullptr : owner.room == place;
         if (isThere && (language == 0 || owner.language == language)) there.push_back(&owner);
     }
-    return there.empty() ? nullptr : there[std::size_t(between(0, int(there.size()) - 1))];
+    return there;
+}
+
+// For each owner a saying has its day, and the next one fifteen days later. It is said once on it: so nobody repeats
+// anything within a fortnight, though nothing is remembered but what the rooms still show.
+bool isItsDay(const Owner& owner, std::size_t saying, std::time_t when) {
+    constexpr std::time_t round = 15 * day;
+    return (when + Dice{owner.id, std::int64_t(saying), 8}(0, int(round) - 1)) % round < day;
+}
+
+// What stands before a saying tells when it fits.
+std::string_view textOf(std::string_view saying) { return saying.substr(saying.find('|') + 1); }
+
+bool fits(std::string_view saying, const Owner& owner, std::time_t when) {
+    const std::string condition(saying.substr(0, saying.size() - textOf(saying).size()));
+    if (condition.empty()) return true;
+    int from = 0, to = 0;
+    if (std::sscanf(condition.c_str(), "%d-%d", &from, &to) == 2) {
+        const int hour = int(when % day / 3600);
+        return from <= to ? from <= hour && hour < to : hour >= from || hour < to;
+    }
+    return (condition == "rain|") == rains(owner.region, upcoming(when));
+}
+
+constexpr std::string_view raceField = "{race}";
+
+std::string spoken(std::string_view saying, std::time_t when) {
+    std::string text(textOf(saying));
+    const auto at = text.find(raceField);
+    if (at == text.npos) return text;
+    return text.replace(at, raceField.size(), dateText(startOf(upcoming(when) + 3)).substr(11, 5));
+}
+
+bool isSpoken(std::string_view text, std::string_view saying) {
+    saying = textOf(saying);
+    const auto at = saying.find(raceField);
+    if (at == saying.npos) return text == saying;
+    return text.starts_with(saying.substr(0, at)) && text.ends_with(saying.substr(at + raceField.size()));
 }
 
 }  // namespace
@@ -82,17 +87,54 @@ void Chat::add(Room& room, std::time_t when, std::int64_t sender, std::string_vi
     if (room.lines.size() > mostLines) room.lines.erase(room.lines.begin());
 }
 
+std::span<const std::string_view> Chat::sayingsFor(Kind kind, int language) {
+    const Sayings& all = sayingsIn(language);
+    return kind == SmallTalk ? all.smallTalk : kind == Reply ? all.replies : all.answers;
+}
+
+bool Chat::hasSaid(const Owner& owner, std::string_view saying) const {
+    return std::ranges::any_of(rooms, [&](const auto& room) {
+        return std::ranges::any_of(room.second.lines, [&](const ChatLine& line) {
+            return line.sender == owner.id && isSpoken(line.text, saying);
+        });
+    });
+}
+
+// By whoever still has something to say that isn't the talk of the room already.
 void Chat::talk(const World& world, Room& room, Place place, const Planned& planned) {
-    for (int tries = 0; tries < 10; ++tries) {
-        const Owner* owner = someoneIn(world, place, planned.language);
-        if (!owner) owner = someoneIn(world, place, 0);
-        if (!owner) return;
-        const char* text = planned.answer ? answers[owner->language][between(0, 3)] : smallTalk[owner->language][between(0, 7)];
-        const auto recent = room.lines.end() - std::ptrdiff_t(std::min<std::size_t>(room.lines.size(), 12));
-        const bool said = std::any_of(recent, room.lines.end(), [&](const ChatLine& line) { return line.text == text; });
-        if (said && tries < 9) continue;
-        return add(room, planned.when, owner->id, owner->name, text);
+    const std::time_t when = std::max(planned.when, room.last / 1000);   // no line is older than the one before
+    const auto recent = room.lines.end() - std::ptrdiff_t(std::min<std::size_t>(room.lines.size(), 35));
+    const auto isNews = [&](std::size_t saying) {
+        return std::none_of(recent, room.lines.end(), [&](const ChatLine& line) {
+            const Owner* speaker = findOwner(line.sender);
+            return speaker && isSpoken(line.text, sayingsFor(planned.kind, speaker->language)[saying]);
+        });
+    };
+    std::vector<const Owner*> there = ownersIn(world, place, planned.language);
+    if (!room.lines.empty()) std::erase(there, findOwner(room.lines.back().sender));   // who has just spoken
+    while (!there.empty()) {
+        const auto next = there.begin() + between(0, int(there.size()) - 1);
+        const Owner& owner = **next;
+        there.erase(next);
+        const auto known = sayingsFor(planned.kind, owner.language);
+        std::vector<std::string_view> fitting;
+        for (std::size_t each = 0; each < known.size(); ++each) {
+            if (isItsDay(owner, each, when) && fits(known[each], owner, when) && isNews(each) &&
+                !hasSaid(owner, known[each]))
+                fitting.push_back(known[each]);
+        }
+        if (fitting.empty()) continue;
+        const std::string_view saying = fitting[std::size_t(between(0, int(fitting.size()) - 1))];
+        return add(room, when, owner.id, owner.name, spoken(saying, when));
     }
+    if (planned.kind != SmallTalk) talk(world, room, place, {when});   // nobody replies, but the room is awake
+}
+
+// Owners answer in the player's language.
+Chat::Planned Chat::replyTo(const World& world, const ChatLine& line, std::time_t when) {
+    const auto player = world.all().find(line.sender);
+    const bool isQuestion = line.text.find('?') != line.text.npos || line.text.find("？") != line.text.npos;
+    return {when, isQuestion ? Answer : Reply, player == world.all().end() ? 0 : player->second.language};
 }
 
 void Chat::announceChampions(const World& world, Room& room, std::time_t now) {
@@ -124,15 +166,15 @@ Chat::Room& Chat::open(const World& world, Place place, std::time_t now) {
     // After a while they have answered and gone on talking. After a restart, or when the clock has been set back, they do
     // it from now on.
     if (room.planned.empty() || now < room.lastRead || now - room.lastRead > stillReading) {
-        room.planned = {{now + between(3, 10), 0, false}};
+        room.planned = {{now + between(3, 10)}};
         if (!room.lines.empty() && world.all().contains(room.lines.back().sender)) {
-            const Planned answer{std::min(now, room.lastRead) + between(3, 8), languageOf(room.lines.back().text), true};
-            if (answer.when < now) talk(world, room, place, answer);
-            else room.planned.push_back(answer);
+            const Planned reply = replyTo(world, room.lines.back(), std::min(now, room.lastRead) + between(3, 8));
+            if (reply.when < now) talk(world, room, place, reply);
+            else room.planned.push_back(reply);
         }
         const std::time_t from = std::max(now - 45 * 60, room.lastRead);
         for (std::time_t when = from + between(1, 6) * 60; when < now; when += between(1, 6) * 60) {
-            talk(world, room, place, {when, 0, false});
+            talk(world, room, place, {when});
         }
     }
     room.lastRead = now;
@@ -143,7 +185,7 @@ Chat::Room& Chat::open(const World& world, Place place, std::time_t now) {
         const Planned said = *next;
         talk(world, room, place, said);
         room.planned.erase(next);
-        if (!said.answer) room.planned.push_back({said.when + between(20, 60), 0, false});
+        if (said.kind == SmallTalk) room.planned.push_back({said.when + between(20, 60)});
     }
 }
 
@@ -160,7 +202,7 @@ void Chat::say(const World& world, Place place, std::time_t now, std::int64_t us
                std::string_view text) {
     Room& room = open(world, place, now);
     add(room, now, user, name, text);
-    room.planned.push_back({now + between(3, 8), languageOf(text), true});   // the player's next look is 10 s away
+    room.planned.push_back(replyTo(world, room.lines.back(), now + between(3, 8)));   // the player's next look is 10 s away
 }
 
 void columns(Row& row, ChatLine& line) { row(line.date, line.sender, line.name, line.text); }
@@ -197,7 +239,11 @@ void Chat::readRooms(const std::string& text) {
 void Chat::bring(const World& world, int count, std::time_t now) {
     for (const auto& [number, type] : server::rooms) {
         Room& room = open(world, number, now);
-        for (int i = 0; i < count; ++i) talk(world, room, number, {now, 0, false});
+        const std::vector<const Owner*> there = ownersIn(world, number, 0);
+        for (int i = 0; i < count; ++i) {
+            const Owner& owner = *there[std::size_t(i) % there.size()];
+            add(room, now, owner.id, owner.name, "Line " + std::to_string(i + 1));
+        }
     }
 }
 

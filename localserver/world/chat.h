@@ -5,6 +5,7 @@
 #include <cstdint>
 #include <ctime>
 #include <map>
+#include <span>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -12,6 +13,7 @@
 namespace server {
 
 class World;
+struct Owner;
 
 struct ChatLine {
     std::string date;                         // 17 digits, each line's later than the one before
@@ -37,10 +39,11 @@ public:
     void readRooms(const std::string& text);
 
 private:
+    enum Kind { SmallTalk, Reply, Answer };
     struct Planned {
         std::time_t when;
-        int language;                         // 0: any
-        bool answer;
+        Kind kind = SmallTalk;
+        int language = 0;                     // 0: any
     };
     struct Room {
         std::vector<ChatLine> lines;
@@ -53,7 +56,10 @@ private:
 
     Room& open(const World& world, Place place, std::time_t now);
     static void add(Room& room, std::time_t when, std::int64_t sender, std::string_view name, std::string_view text);
-    static void talk(const World& world, Room& room, Place place, const Planned& planned);
+    void talk(const World& world, Room& room, Place place, const Planned& planned);
+    static Planned replyTo(const World& world, const ChatLine& line, std::time_t when);
+    static std::span<const std::string_view> sayingsFor(Kind kind, int language);
+    bool hasSaid(const Owner& owner, std::string_view saying) const;   // as far as the rooms still show it
     static void announceChampions(const World& world, Room& room, std::time_t now);
 };
 

@@ -12,6 +12,7 @@
 
 namespace server {
 
+inline constexpr std::int64_t lumarsOfOwner = 100'000;      // their ids begin with their first owner's
 constexpr bool isOpen(char cell) { return cell >= '1' && cell <= '5'; }   // of a training board
 
 struct Lumar {

@@ -24,7 +24,10 @@ constinit const std::array<Mission, missionCount> missions{{
 constinit const std::array<Payout, giftDays> dailyGifts{{
     {200, 0, 0, 0}, {0, 0, 12, 1}, {0, 10, 0, 0}, {0, 0, 8, 10}, {500, 0, 0, 0}, {0, 0, 9, 3}, {}}};
 
-void columns(Row& row, Progress& p) { row(p.done, p.block, p.lastDay, p.logins, p.giftDay); }
+void columns(Row& row, Progress& p) {
+    int lastDay = 0, gift = 0;                // which the visits tell by now
+    row(p.done, p.block, lastDay, p.logins, gift);
+}
 void columns(Row& row, Visit& v) { row(v.date, v.gift, v.giftClaimed, v.chestOpened); }
 
 int count(Account& account, Task task, int times, bool ofSeason) {
@@ -80,7 +83,7 @@ void followSeason(Account& account, std::int64_t block) {
 
 namespace {
 
-Visit* visitOn(Account& account, std::int64_t date) {
+auto visitOn(auto& account, int date) {
     const auto found = std::ranges::find(account.visits, date, &Visit::date);
     return found == account.visits.end() ? nullptr : &*found;
 }
@@ -99,27 +102,27 @@ Visit& visitNow(Account& account, std::time_t now) {
 }  // namespace
 
 void countLogin(Account& account, std::time_t now) {
-    Progress& progress = account.progress;
-    ++progress.logins;
-    if (account.visits.empty()) {             // an earlier server remembered the last days in a row alone
-        for (int gift = 1; gift <= progress.giftDay; ++gift) {
-            const int date = int(progress.lastDay) - progress.giftDay + gift;
-            account.visits.push_back({date, gift, account.giftDays[std::size_t(gift - 1)] == '1'});
-        }
-    }
-    const Visit& today = visitNow(account, now);
-    progress.lastDay = today.date;
-    progress.giftDay = today.gift;
-    account.giftDays.assign(giftDays, '0');
-    for (int gift = 1; gift <= today.gift; ++gift) {
-        const Visit* visit = visitOn(account, today.date - today.gift + gift);
-        if (visit && visit->giftClaimed) account.giftDays[std::size_t(gift - 1)] = '1';
-    }
+    ++account.progress.logins;
+    account.loginDate = visitNow(account, now).date;
 }
 
-void claimDailyGift(Account& account) {
-    account.giftDays[std::size_t(account.progress.giftDay - 1)] = '1';
-    if (Visit* visit = visitOn(account, account.progress.lastDay)) visit->giftClaimed = true;
+int todaysGift(const Account& account) {
+    const Visit* today = visitOn(account, account.loginDate);
+    return today ? today->gift : 0;
+}
+
+std::string claimedGifts(const Account& account) {
+    std::string claimed(giftDays, '0');
+    const int today = todaysGift(account);
+    for (int gift = 1; gift <= today; ++gift) {
+        const Visit* visit = visitOn(account, account.loginDate - today + gift);
+        if (visit && visit->giftClaimed) claimed[std::size_t(gift - 1)] = '1';
+    }
+    return claimed;
+}
+
+void claimTodaysGift(Account& account) {
+    if (Visit* today = visitOn(account, account.loginDate)) today->giftClaimed = true;
 }
 
 bool openChest(Account& account, std::time_t now) { return !std::exchange(visitNow(account, now).chestOpened, true); }

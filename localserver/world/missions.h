@@ -36,8 +36,7 @@ extern const std::array<Mission, missionCount> missions;
 struct Progress {
     std::array<int, missionCount + 1> done{};            // by slot
     std::int64_t block = 0;                              // of the season's missions
-    std::int64_t lastDay = 0;                            // of a login
-    int logins = 0, giftDay = 0;                         // today's gift, 1 to 7
+    int logins = 0;
 };
 void columns(Row& row, Progress& progress);
 
@@ -62,7 +61,10 @@ void followSeason(Account& account, std::int64_t block);       // a new one: its
 constexpr int giftDays = 7;
 extern const std::array<Payout, giftDays> dailyGifts;               // the last day brings a Lumar instead
 void countLogin(Account& account, std::time_t now);            // each day in a row has its gift
-void claimDailyGift(Account& account);                         // of the day of the last login
+// Of the day of the last login: its gift, 1 to 7, and a "1" for each of those up to it that has been claimed, else "0".
+int todaysGift(const Account& account);
+std::string claimedGifts(const Account& account);
+void claimTodaysGift(Account& account);
 bool openChest(Account& account, std::time_t now);             // false when it has been opened today
 
 }  // namespace server

@@ -6,12 +6,13 @@
 
 #include <algorithm>
 #include <iterator>
-#include <unordered_map>
 
 namespace server {
 namespace {
 
 constexpr std::int64_t firstId = 100'000'001; // nine digits as players have, below the first of theirs
+constexpr std::int64_t computerId = 1;        // as its Lumars know it
+constexpr int stableSize = 12;
 constexpr std::time_t lifeSoFar = 2400 * day;   // in which an owner's figures were gathered
 
 struct Name {
@@ -49,8 +50,8 @@ Owner makeOwner(std::int64_t id, const Name& name, int number, int lumars) {
     for (int i = 0; i < lumars; ++i) {
         // Of the fifteen characters that are made for one of the four distances.
         const int one = (number * 13 + i) % 15, character = 20 * (one / 5) + 5 * (i % 4) + one % 5 + 1;
-        owner.stable.push_back(makeLumar(id, number * 12 + i, 5 + i * 3 / lumars * 2 + draw(0, 1), character));
-        owner.stable.back().id = id * 100'000 + i + 1;
+        owner.stable.push_back(makeLumar(id, number * stableSize + i, 5 + i * 3 / lumars * 2 + draw(0, 1), character));
+        owner.stable.back().id = id * lumarsOfOwner + i + 1;
     }
     // Some live for racing, most only look in now and then.
     const int zeal = draw(1, 10);
@@ -71,7 +72,7 @@ Owner makeOwner(std::int64_t id, const Name& name, int number, int lumars) {
 const std::vector<Owner>& owners() {
     static const std::vector<Owner> all = [] {
         std::vector<Owner> made;
-        for (int i = 0; i < int(std::size(names)); ++i) made.push_back(makeOwner(firstId + i, names[i], i, 12));
+        for (int i = 0; i < int(std::size(names)); ++i) made.push_back(makeOwner(firstId + i, names[i], i, stableSize));
         return made;
     }();
     return all;
@@ -87,39 +88,53 @@ Figures lifetimeOf(const Owner& owner, std::time_t now) {
 
 const Owner& computer() {
     static const Owner owner = [] {
-        Owner made = makeOwner(1, {2, "Computer"}, 0, 192);   // many of each kind: most of a field are its
+        Owner made = makeOwner(computerId, {2, "Computer"}, 0, 192);   // many of each kind: most of a field are its
         made.id = 0;
         return made;
     }();
     return owner;
 }
 
-const Lumar& asOf(const Lumar& lumar, Race race) {
-    struct Life {
+std::size_t placeOf(const Lumar& lumar) {
+    const std::int64_t owner = lumar.id / lumarsOfOwner, number = lumar.id % lumarsOfOwner - 1;
+    return std::size_t((owner == computerId ? std::ssize(names) : owner - firstId) * stableSize + number);
+}
+
+const Today& asOf(const Lumar& lumar, Race race) {
+    struct Life : Today {
+        int racesInTenDays = 0, diligence = 0, atFirst = 0;   // follow from who she is
         std::int64_t career = -1;
         int races = 0;
-        Lumar now;
     };
-    static std::unordered_map<std::int64_t, Life> lives;      // by her id
-    Dice draw{lumar.id, 9};
-    const int racesInTenDays = draw(8, 40), diligence = draw(46, 97), atFirst = draw(0, lumar.careerRaces);
-    const std::int64_t races = atFirst + (startOf(race) - firstBlock) / day * racesInTenDays / 10;
+    static std::vector<Life> lives(std::size(names) * stableSize + computer().stable.size());
+    Life& life = lives[placeOf(lumar)];
+    if (life.racesInTenDays == 0) {
+        Dice draw{lumar.id, 9};
+        life.racesInTenDays = draw(8, 40);
+        life.diligence = draw(46, 97);
+        life.atFirst = draw(0, lumar.careerRaces);
+    }
+    const std::int64_t races = life.atFirst + (startOf(race) - firstBlock) / day * life.racesInTenDays / 10;
     const std::int64_t career = races / lumar.careerRaces;
     const int inCareer = int(races % lumar.careerRaces);
-    Life& life = lives[lumar.id];
-    if (life.career == career && life.races == inCareer) return life.now;
-    if (life.career != career || life.races > inCareer) life = {career, 0, lumar};
+    if (life.career == career && life.races == inCareer) return life;
+    if (life.career != career || life.races > inCareer) {
+        life.lumar = lumar;
+        life.career = career;
+        life.races = 0;
+    }
     for (; life.races < inCareer; ++life.races) {
         Dice day{lumar.id, career, life.races};
-        RaceTerms run = terms(day(1, 5), day(1, racesInBlock));
-        for (int tries = 0; tries < 20 && !lumar.suits(run); ++tries) run = terms(day(1, 5), day(1, racesInBlock));
-        const int place = day(1, run.runners);
-        life.now.career.add(2, run, place, place <= 3 ? run.prize[place - 1] : 0);
-        trainAndRace(life.now, run, place, diligence);
+        const RaceTerms* run = &terms(day(1, 5), day(1, racesInBlock));
+        for (int tries = 0; tries < 20 && !lumar.suits(*run); ++tries) run = &terms(day(1, 5), day(1, racesInBlock));
+        const int place = day(1, run->runners);
+        life.lumar.career.add(2, *run, place, place <= 3 ? run->prize[place - 1] : 0);
+        trainAndRace(life.lumar, *run, place, life.diligence);
     }
     Dice board{lumar.id, career, inCareer, 1};
-    for (char& cell : life.now.board) cell = char((board(1, 100) <= diligence ? 'A' : '1') + board(0, 4));
-    return life.now;
+    for (char& cell : life.lumar.board) cell = char((board(1, 100) <= life.diligence ? 'A' : '1') + board(0, 4));
+    life.condition = life.lumar.condition();
+    return life;
 }
 
 const Owner* findOwner(std::int64_t id) {

@@ -2,6 +2,7 @@
 #pragma once
 #include "world/lumar.h"
 
+#include <algorithm>
 #include <cstdint>
 #include <ctime>
 #include <string>
@@ -27,7 +28,12 @@ const Owner* findOwner(std::int64_t id);      // none for the computer
 
 // One of their Lumars as she is on the day of that race. They live by the same rules as the players': one career after
 // another, each from her first race to her last. It holds until she is asked for again.
-const Lumar& asOf(const Lumar& lumar, Race race);
+struct Today {
+    Lumar lumar;
+    int condition = 0;                        // hers: whoever counts races asks for it millions of times
+};
+const Today& asOf(const Lumar& lumar, Race race);
+std::size_t placeOf(const Lumar& lumar);      // among all of theirs, from 0 on; the computer's come last
 
 // The syndicates that stand from the start, by their id. The first of its owners leads each.
 struct FirstSyndicate {
@@ -45,5 +51,8 @@ inline constexpr FirstSyndicate firstSyndicates[] = {{"", 0},
                                                      {"星空骑士", 2}};
 
 inline constexpr int rooms[][2] = {{101, 1}, {102, 1}, {103, 1}, {201, 2}};   // number and type
+constexpr bool isRoom(std::int64_t number) {
+    return std::ranges::any_of(rooms, [number](const auto& room) { return room[0] == number; });
+}
 
 }  // namespace server

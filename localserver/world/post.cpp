@@ -4,41 +4,18 @@
 #include "world/chance.h"
 #include "world/owners.h"
 #include "world/rankings.h"
+#include "world/sayings.h"
 
 #include <algorithm>
-#include <cstdlib>
-#include <span>
 
 namespace server {
 namespace {
 
-constexpr std::time_t hour = 3600, keptAfterUse = 5 * day, lasts = 30 * day;
+constexpr std::time_t hour = 3600, lasts = 30 * day;
+constexpr std::time_t keptOnceRead = 15 * day, keptOnceClaimed = 5 * day;
 
-struct Text {
-    const char *title, *body;
-};
 // By language, 1 to 5.
 constexpr const char* welcomes[] = {"", "歡迎禮物", "A welcome gift", "欢迎礼物", "ウェルカムギフト", "Regalo de bienvenida"};
-constexpr Text texts[][3] = {
-    {},
-    {{"今晚賽馬見！", "看到你的廐舍愈來愈熱鬧，真替你高興。今晚的GII賽事我也會報名，終點線見！"},
-     {"請教訓練心得", "你的露瑪狀態真好，平時是先練速度還是先練力量？有空在聊天室告訴我吧。"},
-     {"恭喜恭喜 🎉", "上一場跑得太精彩了，直路反超那一刻我整個人站了起來！"}},
-    {{"See you at the races!", "Your stable looks busier every day. I'm in the GII tonight as well, so save me a place at the rail."},
-     {"A question about training", "Your Lumars are in splendid shape. Do you work on speed first, or on stamina? Tell me in the chat."},
-     {"What a finish! 🎉", "I jumped out of my seat when yours came from behind in the home straight. Well ridden!"}},
-    {{"今晚赛场见！", "看到你的廐舍越来越热闹，真为你高兴。今晚的GII赛事我也报名了，终点线见！"},
-     {"请教训练心得", "你的露瑪状态真好，平时是先练速度还是先练力量？有空在聊天室告诉我吧。"},
-     {"恭喜恭喜 🎉", "上一场跑得太精彩了，直道反超那一刻我整个人站了起来！"}},
-    {{"今夜のレースで会いましょう", "厩舎がどんどんにぎやかになっていますね。今夜のGIIには私も出走します。ゴール前で会いましょう！"},
-     {"トレーニングについて", "いつも調子が良さそうですね。スピードとスタミナ、どちらから鍛えていますか？チャットで教えてください。"},
-     {"おめでとう 🎉", "最後の直線、見事な差し切りでした！思わず立ち上がってしまいました。"}},
-    {{"¡Nos vemos en la carrera!", "Tu establo está cada día más animado. Esta noche también corro la GII: ¡nos vemos en la meta!"},
-     {"Una pregunta", "Tus Lumars están en plena forma. ¿Entrenas primero la velocidad o la resistencia? Cuéntamelo en el chat."},
-     {"¡Qué final! 🎉", "Salté del asiento cuando la tuya remontó en la recta. ¡Enhorabuena!"}},
-};
-
-int languageOf(const Account& account) { return std::clamp(std::atoi(account.language.c_str()), 1, 5); }
 
 // Never given twice, though letters and gifts go.
 std::int64_t nextId(const World& world, Account& account) {
@@ -61,7 +38,7 @@ void welcome(World& world, Account& account, std::time_t now) {
     Gift gift;
     gift.date = now;
     gift.until = now + lasts;
-    gift.message = welcomes[languageOf(account)];
+    gift.message = welcomes[account.language];
     gift.sender = "Galvory";
     const auto give = [&](std::int64_t credits, std::int64_t coin, const char* items) {
         gift.credits = credits;
@@ -74,24 +51,37 @@ void welcome(World& world, Account& account, std::time_t now) {
     give(300, 0, "2~8~3~9~1~");
 }
 
-void ownerWrites(World& world, Account& account, std::time_t now) {
-    const int language = languageOf(account);
+// {lumar} is the player's best one.
+std::string filled(std::string_view body, const Account& account) {
+    constexpr std::string_view field = "{lumar}";
+    std::string text(body);
+    const auto at = text.find(field);
+    if (at == text.npos) return text;
+    return text.replace(at, field.size(), std::ranges::max_element(account.stable, {}, &Lumar::level)->name);
+}
+
+void ownerWrites(World& world, Account& account, const LetterText& text, std::time_t now) {
     std::vector<const Owner*> writers;                     // players read those who share their language
     for (const Owner& owner : owners()) {
-        if (owner.language == language) writers.push_back(&owner);
+        if (owner.language == account.language) writers.push_back(&owner);
     }
     const Owner& owner = *writers[std::size_t(between(0, int(writers.size()) - 1))];
-    // Congratulations are for those who have just won, and nobody writes what has come last.
+    addLetter(world, account,
+              {0, now, Letter::Personal, owner.id, owner.name, std::string(text.title), filled(text.body, account)});
+}
+
+// Congratulations are for those who have just won, and nobody writes what has come within a fortnight.
+void someoneWrites(World& world, Account& account, std::time_t now) {
     const bool won = std::ranges::any_of(account.results, [now](const Result& result) {
         return result.place == 1 && startOf(result.race) > now - day;
     });
-    const auto last = std::ranges::find(account.letters.rbegin(), account.letters.rend(), Letter::Personal, &Letter::kind);
-    std::vector<const Text*> fitting;
-    for (const Text& text : std::span(texts[language]).first(won ? 3 : 2)) {
-        if (last == account.letters.rend() || last->title != text.title) fitting.push_back(&text);
+    std::vector<const LetterText*> fitting;
+    for (const LetterText& text : sayingsIn(account.language).letters) {
+        const bool isThere = std::ranges::find(account.letters, text.title, &Letter::title) != account.letters.end();
+        if (!isThere && (won || !text.toWinner)) fitting.push_back(&text);
     }
-    const Text& text = *fitting[std::size_t(between(0, int(fitting.size()) - 1))];
-    addLetter(world, account, {0, now, Letter::Personal, owner.id, owner.name, text.title, text.body});
+    if (fitting.empty() || account.stable.empty()) return;
+    ownerWrites(world, account, *fitting[std::size_t(between(0, int(fitting.size()) - 1))], now);
 }
 
 // How the editions that are paid are remembered: by event and number.
@@ -144,8 +134,8 @@ void deliver(World& world, Account& account, std::time_t now) {
         welcome(world, account, now);
         state.nextLetter = now + hour / 2;
     } else if (now >= state.nextLetter) {
-        ownerWrites(world, account, now);
-        state.nextLetter = now + between(2, 8) * hour;
+        someoneWrites(world, account, now);
+        state.nextLetter = now + between(12, 36) * hour;
     }
     for (const int event : runningEvents) {
         const std::int64_t current = editionAt(event, now).number;
@@ -157,16 +147,18 @@ void deliver(World& world, Account& account, std::time_t now) {
         state.paid.erase(state.paid.lower_bound(keyOf(event, 0)), state.paid.lower_bound(keyOf(event, oldest)));
     }
     std::erase_if(account.letters, [&](const Letter& letter) {
-        return letter.date < now - (letter.read ? keptAfterUse : lasts);
+        return letter.date < now - (letter.read ? keptOnceRead : lasts);
     });
     std::erase_if(account.gifts, [&](const Gift& gift) {
-        return gift.until <= now || (gift.claimed && gift.date < now - keptAfterUse);
+        return gift.until <= now || (gift.claimed && gift.date < now - keptOnceClaimed);
     });
 }
 
 void bringLetters(World& world, int count, std::time_t now) {
     for (auto& [id, account] : world.everybody()) {
-        for (int i = 0; i < count; ++i) ownerWrites(world, account, now);
+        if (account.stable.empty()) continue;
+        const auto texts = sayingsIn(account.language).letters;
+        for (int i = 0; i < count; ++i) ownerWrites(world, account, texts[std::size_t(i) % texts.size()], now);
     }
 }
 

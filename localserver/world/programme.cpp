@@ -3,12 +3,12 @@
 
 #include "programme/programme_races.h"
 
+#include <vector>
+
 namespace server {
+namespace {
 
-bool inProgramme(int group, int number) { return group >= 1 && group <= 5 && number >= 1 && number <= racesInBlock; }
-
-RaceTerms terms(int group, int number) {
-    if (!inProgramme(group, number)) group = number = 1;
+RaceTerms read(int group, int number) {
     const RaceF::Race& race = RaceF::races[(group - 1) * racesInBlock + number - 1];
     const RaceF::Course& course = RaceF::courses[race.course];
     RaceTerms terms{.group = group, .number = number, .distance = race.distance, .course = race.course,
@@ -25,6 +25,20 @@ RaceTerms terms(int group, int number) {
     case RaceF::GI: terms.points = race.credits <= 50 ? 5 : race.credits <= 100 ? 8 : race.credits <= 150 ? 10 : 15;
     }
     return terms;
+}
+
+}  // namespace
+
+bool inProgramme(int group, int number) { return group >= 1 && group <= 5 && number >= 1 && number <= racesInBlock; }
+
+const RaceTerms& terms(int group, int number) {
+    static const std::vector<RaceTerms> all = [] {
+        std::vector<RaceTerms> races;
+        for (int race = 0; race < 5 * racesInBlock; ++race)
+            races.push_back(read(race / racesInBlock + 1, race % racesInBlock + 1));
+        return races;
+    }();
+    return all[inProgramme(group, number) ? std::size_t((group - 1) * racesInBlock + number - 1) : 0];
 }
 
 }  // namespace server

@@ -26,8 +26,8 @@ struct RaceTerms {
 constexpr std::size_t bandOf(int metres) { return metres <= 1400 ? 0 : metres <= 1800 ? 1 : metres <= 2200 ? 2 : 3; }
 
 // Numbers outside the programme give its first race.
-RaceTerms terms(int group, int number);
-inline RaceTerms terms(Race race) { return terms(groupOf(blockOf(race)), numberOf(race)); }
+const RaceTerms& terms(int group, int number);
+inline const RaceTerms& terms(Race race) { return terms(groupOf(blockOf(race)), numberOf(race)); }
 bool inProgramme(int group, int number);
 
 // Champion points: race type (1 of the timetable, 2 single), class as players know it, local, and the winner's, which

@@ -13,12 +13,12 @@ namespace server {
 namespace {
 
 // How well she does in such a race: the abilities that it asks for, how it suits her, and her condition.
-int skillFor(const Lumar& l, const RaceTerms& race, int method) {
+int skillFor(const Lumar& l, int condition, const RaceTerms& race, int method) {
     constexpr int weights[][5] = {{40, 10, 25, 10, 15}, {35, 15, 20, 15, 15}, {25, 25, 10, 25, 15}, {15, 30, 5, 35, 15}};
     int skill = 0;
     for (std::size_t i = 0; i < l.ability.size(); ++i) skill += l.ability[i] * weights[bandOf(race.distance)][i];
     skill = skill / 100 * (600 + suitability(l, race, method) * 4 / 10) / 1000;
-    return std::max(skill * (950 + l.condition() / 2) / 1000, 1);
+    return std::max(skill * (950 + condition / 2) / 1000, 1);
 }
 
 // Who of the other owners has a Lumar for a race of the programme, one each, and the computer's.
@@ -44,11 +44,12 @@ const Candidates& candidates(const RaceTerms& race) {
         }
         Dice draw{owner.id, race.group, race.number};
         if (!suited.empty() && draw(1, 100) <= owner.activity) {
-            found.owners.push_back({&owner, suited[std::size_t(draw(0, int(suited.size()) - 1))]});
+            const Lumar* her = suited[std::size_t(draw(0, int(suited.size()) - 1))];
+            found.owners.push_back({&owner, her, her->character});
         }
     }
     for (const Lumar& lumar : computer().stable) {
-        if (enters(lumar, race)) found.computers.push_back({&computer(), &lumar});
+        if (enters(lumar, race)) found.computers.push_back({&computer(), &lumar, lumar.character});
     }
     return found;
 }
@@ -62,7 +63,7 @@ void drawField(const RaceTerms& race, Dice draw, std::vector<Entrant>& field) {
         if (pool.empty()) return;
         for (int tries = 0; int(field.size()) < upTo && tries < 500; ++tries) {
             const Entrant& next = pool[std::size_t(draw(0, int(pool.size()) - 1))];
-            const auto same = [&](const Entrant& each) { return each.lumar->character == next.lumar->character; };
+            const auto same = [&](const Entrant& each) { return each.character == next.character; };
             if (std::ranges::none_of(field, same)) field.push_back(next);
         }
     };
@@ -76,7 +77,7 @@ void drawField(const RaceTerms& race, Dice draw, std::vector<Entrant>& field) {
 int performance(int skill, std::int64_t about, std::int64_t more, const Lumar& lumar) {
     constexpr int luck = 150, bestForm = 80, greatDay = 550, greatDays = 6;   // one in so many
     constexpr Race racesOfForm = 10 * 6 * racesInBlock;
-    const std::int64_t stable = lumar.id / 100'000;
+    const std::int64_t stable = lumar.id / lumarsOfOwner;
     const int form = findOwner(stable) ? Dice{stable, more / racesOfForm}(-bestForm, bestForm) : 0;
     Dice hers{about, more, lumar.id};
     const int day = hers(-luck, luck) + (hers(1, greatDays) == 1 ? greatDay : 0);
@@ -125,7 +126,7 @@ void decide(Card& card, std::int64_t about, std::int64_t more) {
         runner.adjust = {hers(130, 150), hers(130, 150), hers(130, 150), hers(1, 3)};
         runner.method = runner.lumar.style;
         instruct(runner, runner.strategy);
-        runner.skill = skillFor(runner.lumar, card.terms, runner.method);
+        runner.skill = skillFor(runner.lumar, runner.lumar.condition(), card.terms, runner.method);
         runner.speed = 970 + std::clamp((runner.skill - 400) / 60, 0, 12) + speed;
         runner.reserve = 600 + std::clamp((runner.skill - 400) / 5, 0, 150) + reserve;
         bySkill.emplace_back(-runner.skill, &runner);
@@ -162,7 +163,7 @@ void columns(Row& row, Run& run) {
 
 void columns(Row& row, Result& result) { row(result.race, result.lumar, result.place); }
 
-static bool rains(int region, Race race) { return weather(region, race) >= 3; }
+bool rains(int region, Race race) { return weather(region, race) >= 3; }
 
 int weather(int region, Race race) {
     // It changes every 15 races or so, and fine days are the most.
@@ -183,7 +184,7 @@ Runner runnerOf(const Owner& owner, const Lumar& lumar, Race day) {
     runner.ownerName = owner.name;
     runner.ownerFigures = owner.figures;
     runner.ownerTitles = owner.topLumars;
-    runner.lumar = asOf(lumar, day);
+    runner.lumar = asOf(lumar, day).lumar;
     return runner;
 }
 
@@ -237,11 +238,11 @@ void placesOf(int region, Race race, std::vector<Entrant>& field) {
     today.rain = rains(region, race);
     drawField(today, Dice{region, race}, field);
     for (Entrant& each : field) {
-        const Lumar& runner = asOf(*each.lumar, race);
-        each.skill = -performance(skillFor(runner, today, runner.style), region, race, runner);
+        const auto& [runner, condition] = asOf(*each.lumar, race);
+        each.skill = -performance(skillFor(runner, condition, today, runner.style), region, race, runner);
     }
     std::ranges::sort(field, [](const Entrant& a, const Entrant& b) {
-        return std::pair(a.skill, a.lumar->id) < std::pair(b.skill, b.lumar->id);
+        return a.skill != b.skill ? a.skill < b.skill : a.lumar->id < b.lumar->id;
     });
 }
 

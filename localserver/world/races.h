@@ -70,6 +70,7 @@ constexpr std::time_t closesAt(Race race) { return startOf(race - 1) - 30; }
 constexpr std::time_t forgottenAt(Race race) { return startOf(race) + daysOfReplays * day; }
 
 int weather(int region, Race race);           // 1 to 4
+bool rains(int region, Race race);            // 3 and 4
 // The race as it runs, the same each time. Players' entries are those whose entries have closed.
 Card cardOf(const std::map<std::int64_t, Account>& accounts, int region, Race race);
 // A race of these alone; two numbers tell it from all others.
@@ -80,7 +81,7 @@ Runner runnerOf(const Account& account, const Lumar& lumar);
 struct Entrant {
     const Owner* owner;
     const Lumar* lumar;                       // before her first race
-    int skill = 0;
+    int character, skill = 0;
 };
 void placesOf(int region, Race race, std::vector<Entrant>& field);
 // A single race of this Lumar in the weather of that race, decided at once and never again. The others have so many

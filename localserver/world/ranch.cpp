@@ -15,6 +15,9 @@ void columns(Row& row, RanchLumar& each) {
 void columns(Row& row, RanchState& state) { row(state.settled, state.transfersOpen); }
 
 void settleRanch(Account& account) {
+    // An earlier server let players and their Lumars into a region that they had never opened.
+    account.openRegion(account.region);
+    for (const RanchLumar& each : account.ranchLumars) account.openRegion(each.at);
     if (account.ranch.settled) return;
     account.ranch.settled = true;
     const auto arrive = [&](Lumar lumar) -> RanchLumar& {
@@ -26,10 +29,6 @@ void settleRanch(Account& account) {
     for (int i = 0; i < 6; ++i) arrive(same).bound = i == 5;
     arrive(newcomer(account.id, SR, account.region)).atAuction = true;
     firstLegends(account);
-}
-
-bool hasRanch(const Account& account, int region) {
-    return region == secondRanch || account.regions.find(char('0' + region)) != account.regions.npos;
 }
 
 int countOnRanch(const Account& account, int region) {

@@ -26,10 +26,8 @@ struct RanchState {
 void columns(Row& row, RanchState& state);
 
 inline constexpr int ranchSpaces = 20;
-inline constexpr int secondRanch = 3;         // besides the regions opened this one has a ranch
 
 void settleRanch(Account& account);           // the first Lumars and legends, where there have been none
-bool hasRanch(const Account& account, int region);
 int countOnRanch(const Account& account, int region);
 int countGiven(const Account& account);       // on the ranch of the region played
 std::vector<RanchLumar*> onRanch(Account& account);        // the same ranch, in their order

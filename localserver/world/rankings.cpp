@@ -23,7 +23,7 @@ struct Score {
 // The other owners' scores. They follow from the races alone, so what has been counted once is kept.
 struct Tally {
     Race to = 0;
-    std::map<const Lumar*, Score> scores;
+    std::vector<Score> scores;                // by placeOf(), without the computer's
 };
 
 const Tally& tallyOf(Race from, Race to) {
@@ -34,13 +34,12 @@ const Tally& tallyOf(Race from, Race to) {
     const auto [found, isNew] = kept.try_emplace(key);
     Tally& tally = found->second;
     if (isNew || tally.to > to) {
-        tally = {};
-        tally.to = from;
+        tally = {from, std::vector<Score>(placeOf(computer().stable.front()))};
         // One that reaches less far goes on.
         const auto before = found == kept.begin() ? kept.end() : std::prev(found);
         if (before != kept.end() && before->first.first == from && before->second.to <= to) {
             tally = before->second;
-            for (auto& [lumar, score] : tally.scores) score.pointsInBlock = 0;
+            for (Score& score : tally.scores) score.pointsInBlock = 0;
         }
     }
     std::vector<Entrant> field;
@@ -50,7 +49,7 @@ const Tally& tallyOf(Race from, Race to) {
             placesOf(region, tally.to, field);
             for (std::size_t i = 0; i < field.size(); ++i) {
                 if (field[i].owner->id == 0) continue;
-                tally.scores[field[i].lumar].add(raceClass, int(i) + 1, blockOf(tally.to) == blockOf(to));
+                tally.scores[placeOf(*field[i].lumar)].add(raceClass, int(i) + 1, blockOf(tally.to) == blockOf(to));
             }
         }
     }
@@ -140,14 +139,14 @@ std::vector<Standing> standings(const World& world, Subject subject, By by, Race
     for (const Owner& owner : owners()) {
         Standing trainer = standingOf(owner);
         for (const Lumar& lumar : owner.stable) {
-            const auto score = tally.scores.find(&lumar);
-            if (score == tally.scores.end()) continue;
+            const Score& score = tally.scores[placeOf(lumar)];
+            if (score.figures.races() == 0) continue;
             if (subject == Subject::Lumars) {
                 all.push_back(standingOf(owner));
                 all.back().lumar = &lumar;
-                addTo(all.back(), score->second);
+                addTo(all.back(), score);
             }
-            addTo(trainer, score->second);
+            addTo(trainer, score);
         }
         if (subject != Subject::Lumars) all.push_back(trainer);
     }
