@@ -147,6 +147,8 @@ TEST_P(Led, StepByStep) {
     EXPECT_EQ(MainScrF::gMainScreen, 1);
     EXPECT_EQ(gUserItem[9], 0);
     EXPECT_EQ(gUserItem[12], 5);
+    restart();
+    EXPECT_EQ(gNewUser, 0) << "she would say her last words again";
 }
 
 TEST_F(FirstHour, OutlastsARestlessPlayer) {

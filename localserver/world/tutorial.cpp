@@ -59,6 +59,7 @@ void comeThird(Card& card, const Account& account) {
 
 int stepAtLogin(Account& account) {
     account.tutorial.advancing = false;       // another Lumar may be selected now
+    account.tutorial.rosterAsked = false;
     return account.tutorial.step;
 }
 
@@ -93,7 +94,10 @@ bool canBeAskedAgain(const Account& account, std::string_view code) {
 
 void leaveTutorial(Account& account, std::string_view code) {
     constexpr std::array<std::string_view, 3> ownOfLogin{"R09", "H01", "U09"};
-    if (account.tutorial.step == Tutorial::Raced && std::ranges::count(ownOfLogin, code) == 0) account.tutorial.step = 0;
+    // A login asks for the roster once, the last dialogue does it again.
+    const bool allSaid = code == "H01" && std::exchange(account.tutorial.rosterAsked, true);
+    const bool plays = std::ranges::count(ownOfLogin, code) == 0;
+    if (account.tutorial.step == Tutorial::Raced && (allSaid || plays)) account.tutorial.step = 0;
 }
 
 }  // namespace server

@@ -20,6 +20,7 @@ struct Tutorial {
     bool led = false;                         // the account began with it
     int advancements = 0;                     // since the one of advancement was sent; the second ends it for good
     bool advancing = false;
+    bool rosterAsked = false;                 // since the login; not stored
 
     bool leads() const { return step > None && step < Raced; }   // up to the first race
     bool isOver() const { return led && !leads(); }

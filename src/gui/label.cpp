@@ -161,8 +161,8 @@ int DrawNumber1(std::string_view number, float left, float top, float room) {
 
     float y = top;
     if (clock > 0.5f) y += (clock - 0.5f) * 130 * (number.starts_with('+') ? -1.0f : 1.0f);
-    const float width = cellWidth * float(number.size()), grown = std::max(clock, 1.0f);
-    const float size = room > 0 ? std::min(grown, room / width) : grown;
+    const float width = cellWidth * float(number.size());
+    const float size = room > 0 ? room / std::max(width, 3 * cellWidth) : std::max(clock, 1.0f);
     float x = left + ((room > 0 ? room : width) - width * size) / 2;
 
     const engine::Color before = gui::color(), now = faded(before, clock <= 1 ? 1 : length - clock);

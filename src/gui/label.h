@@ -51,8 +51,8 @@ int DrawText3(std::string_view text, float left, float top, float width, float h
 int DrawText4(std::string_view text, float left, float top, float width, float height, Font font,
               const engine::Color& color, int alignment, bool wordWrap, float duration);
 
-// A gain or loss such as "+25" that floats away within two seconds and grows. With a room it stays in the middle of that,
-// apart from its neighbours.
+// A gain or loss such as "+25" that floats away within two seconds and grows. With a room it stays in the middle of that
+// and doesn't grow, so that neighbours are apart and of one size.
 int DrawNumber1(std::string_view number, float left, float top, float room = 0);
 
 // Returns the text as edited in this pass. font.style chooses the skin by its number, 0 being the language's own.

@@ -163,7 +163,7 @@ void draw() {
     if (gRecordScreen <= Online) drawCounts(row, float(x), float(y));
     if (gRecordScreen == Trophies && current) drawTrophies(row);
     if (gRecordScreen == Recent) {
-        DrawText1(TxtF::HorseRecord_Last20, float(290 + x), float(200 + y), listWidth, 50, {}, {0, 0, 0, 1}, Draw2F::Middle);
+        DrawText1(TxtF::HorseRecord_Last20, float(290 + x), float(208 + y), listWidth, 50, {}, {0, 0, 0, 1}, Draw2F::Middle);
         if (current) drawRecent(row);
     }
     LumarLook look;

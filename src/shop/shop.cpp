@@ -191,7 +191,7 @@ void drawVideos() {
         ButtonF::ButtonDown1(left + 79, top + 104, video.icon, {}, video.button.pressed(), look);
         const std::string title = video.name + " x" + CStr(video.quantity);
         const Color color = ready ? gDefaultWhite : Color{0.6f, 0.6f, 0.6f, 1};
-        Draw2F::drawFitted(title, float(left), top + 15, 410, 60, {1.1f}, color, Draw2F::Middle, 30);
+        Draw2F::drawFitted(title, float(left), top + 15, 410, 60, {1.1f}, color, Draw2F::Middle, 60);
         Draw2F::drawFitted(TxtF::GetCoin_Adv, float(left), top + 378, 410, 50, {1}, color, Draw2F::Middle, 30);
         if (!ready) AdmobF::drawWait(left + 55, top + 290, video.from);
         left += 470;

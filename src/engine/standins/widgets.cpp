@@ -194,6 +194,7 @@ void node(Canvas& canvas, const Order& order) {
     const float r = 46, x = w / 2, y = h / 2;
     if (on) canvas.shadow(Path().circle(x, y, r + 3), clear(paleGold, 0.95f), 9);
     button(canvas, x - r, y - r, 2 * r, 2 * r + 3, r, on ? rgb(0xe0a32c) : mix(colorNamed("blue"), navy, 0.55f));
+    if (on) canvas.fill(Path().circle(x, y, r - 8), rgb(0x7a4a1c));       // golden symbols must show
     symbol(canvas, order, x, y - 1, r * 1.16f, on ? white : rgb(0xc9d8ec));
     Lettering style{Lettering::Sans, order.language, rgb(0x0a1526, 0.85f), 3.5f, 0};
     write(canvas, order.caption, {0, y - r - 32, w, 32}, 25, on ? rgb(0xffe69a) : white, style);
@@ -304,15 +305,15 @@ void heap(Canvas& canvas, int size) {
 void pile(Canvas& canvas, const Order& order) {
     const auto [w, h] = Size(canvas);
     const int size = std::clamp(order.number(0), 1, 6), stacks = 1 + size / 2 * 2 - (size == 6 ? 1 : 0);
-    const float coin = w * (size == 1 ? 0.44f : 0.3f);
     canvas.fill(Path().ellipse(w / 2, h * 0.83f, w * 0.42f, h * 0.07f), rgb(0x04101c, 0.35f));
     canvas.fill(Path().circle(w / 2, h * 0.52f, w * 0.48f),
                 {clear(paleGold, 0.5f), clear(gold, 0), {w / 2, h * 0.52f}, w * 0.48f});
     if (order.has("gem")) return heap(canvas, size);
-    for (int stack = 0; stack < stacks; ++stack) {
+    if (size == 1) drawIcon(canvas, "coin", w / 2, h * 0.53f, w * 0.6f, gold);
+    for (int stack = 0; size > 1 && stack < stacks; ++stack) {
         const float x = w / 2 + (float(stack) - float(stacks - 1) / 2) * w * 0.74f / float(std::max(stacks, 2));
-        const int height = size == 1 ? 1 : 2 + (stack % 2 ? size : size / 2 + 1);
-        for (int i = 0; i < height; ++i) drawIcon(canvas, "coin", x, h * 0.72f - float(i) * h * 0.062f, coin, gold);
+        const int height = 2 + (stack % 2 ? size : size / 2 + 1);
+        for (int i = 0; i < height; ++i) drawIcon(canvas, "coin", x, h * 0.72f - float(i) * h * 0.062f, w * 0.3f, gold);
     }
     if (size > 4) drawIcon(canvas, "gem", w * 0.78f, h * 0.76f, w * 0.2f, white);
     if (size > 5) drawIcon(canvas, "crown", w * 0.5f, h * 0.16f, w * 0.26f, white);
