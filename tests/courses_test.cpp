@@ -7,6 +7,7 @@
 #include "race/scene/effects.h"
 
 #include <array>
+#include <glm/gtc/type_ptr.hpp>
 #include <gtest/gtest.h>
 #include <map>
 #include <optional>
@@ -72,6 +73,23 @@ public:
             }
         }
         return 0;
+    }
+
+    // How much of the camera's picture is covered by what stands right before it: 1 for all.
+    float coverClose(engine::Object camera) const {
+        constexpr float begin = 5, end = 16;                             // metres
+        constexpr int columns = 12, rows = 7;
+        const engine::Mat4 view = camera.viewMatrix(), projection = camera.projectionMatrix();
+        const glm::mat4 toWorld = glm::inverse(glm::make_mat4(view.m)), toPicture = glm::make_mat4(projection.m);
+        int covered = 0;
+        for (int i = 0; i < columns * rows; ++i) {
+            const glm::vec2 at((float(i % columns) + 0.5f) / columns * 2 - 1, (float(i / columns) + 0.5f) / rows * 2 - 1);
+            const float ahead = toPicture[2][3];                         // the way it looks along z
+            const glm::vec3 way(toWorld * glm::vec4(at.x / toPicture[0][0], at.y / toPicture[1][1], ahead, 0));
+            const glm::vec3 eye(toWorld[3]);
+            covered += between(eye + way * begin, eye + way * end, Bodies) != 0;
+        }
+        return float(covered) / (columns * rows);
     }
 
 private:
@@ -149,7 +167,7 @@ TEST_P(Courses, ShowTheRaceOnAFreeTrack) {
         scene.prepare();
         const Scenery scenery;
 
-        Finding beside, through, open, unseen, hidden, alone, away;
+        Finding beside, through, open, unseen, hidden, alone, away, blocked;
         std::array<glm::vec3, RunV::gMaxRacingHorse + 1> before{};
         int steps = 0;
         broadcast.run([&] {
@@ -197,6 +215,7 @@ TEST_P(Courses, ShowTheRaceOnAFreeTrack) {
             const std::uint32_t low = scenery.between(eye, feet + glm::vec3(0, 0.6f, 0), Scenery::Bodies);
             const bool covered = low && scenery.between(eye, feet + glm::vec3(0, 1.4f, 0), Scenery::Bodies);
             hidden.note(covered, [&] { return at(leader) + " behind " + pathOf(low); });
+            if (steps % 6 == 0) blocked.note(scenery.coverClose(engine::mainCamera()) > 0.15f, [&] { return at(leader); });
         });
         EXPECT_GT(steps, 1000);
         EXPECT_TRUE(broadcast.wholeGate);
@@ -206,6 +225,7 @@ TEST_P(Courses, ShowTheRaceOnAFreeTrack) {
         EXPECT_LE(open.longest, 12) << open.longest << " steps without a rail on both sides" << open.where;
         EXPECT_LE(unseen.longest, 22) << unseen.longest << " steps" << unseen.where;
         EXPECT_LE(hidden.longest, 6) << hidden.longest << " steps" << hidden.where;
+        EXPECT_EQ(blocked.steps, 0) << "something stands right before the camera" << blocked.where;
         EXPECT_LE(alone.longest, 115) << alone.longest << " steps" << alone.where;
         EXPECT_LE(away.longest, 95) << away.longest << " steps" << away.where;
     }

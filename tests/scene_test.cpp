@@ -262,7 +262,8 @@ TEST(SceneFiles, StripsAndRowsFollowTheirMarkers) {
     const std::string file = "markers list.txt MIRRORED\npath way 1 2 3@1 rise=50:0;60:2\nset width 7\nModels hidden\nModels/post mesh=box\n"
                              "strip Turf way profile=0;$width color=0,1,0\n"
                              "row Posts way of=Models/post every=10 span=0,100 out=8\n"
-                             "strip Lost nowhere profile=0;1\nrow Lost way of=Nobody every=3\nstrip Thing way profile=0;$nothing\n";
+                             "strip Lost nowhere profile=0;1\nrow Lost way of=Nobody every=3\nstrip Thing way profile=0;$nothing\n"
+                             "clear way out=0,6 span=40,60\nrow Trees way of=Models/post every=10 span=0,100 out=8 room=4\n";
     for (const bool mirrored : {false, true}) {
         SCOPED_TRACE(mirrored);
         std::string text = file;
@@ -292,6 +293,8 @@ TEST(SceneFiles, StripsAndRowsFollowTheirMarkers) {
         EXPECT_FALSE(covers("Turf", {0, 0, 3}));
         EXPECT_TRUE(covers("Posts", {20.5f, 0.5f, 18.5f}));
         EXPECT_FALSE(covers("Posts", {110, 2, 0}));
+        for (const float x : {0.f, 30.f, 70.f}) EXPECT_TRUE(covers("Trees", {x + 0.5f, x > 50 ? 2.5f : 0.5f, 18.5f})) << x;
+        for (const float x : {40.f, 50.f}) EXPECT_FALSE(covers("Trees", {x + 0.5f, 0.5f, 18.5f})) << x;    // too close
     }
 }
 

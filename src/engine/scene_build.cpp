@@ -92,6 +92,36 @@ Path::Point Path::pointAt(float along) const {
     return {glm::mix(a.at, b.at, part), glm::normalize(glm::mix(a.out, b.out, part)), along};
 }
 
+Path Path::part(Span span) const {
+    const auto [begin, end] = stretchOf(*this, span);
+    Path part;
+    part.points.push_back(pointAt(begin));
+    for (const Point& point : points) {
+        if (point.along > begin && point.along < end) part.points.push_back(point);
+    }
+    part.points.push_back(pointAt(end));
+    return part;
+}
+
+bool Clearing::reaches(const glm::vec3& place, float room) const {
+    // It lies beside the path's nearest point, or ahead of one of its ends.
+    float nearest = 1e18f, ahead = 0, side = 0;
+    for (std::size_t i = 0; i + 1 < path.points.size(); ++i) {
+        const Path::Point &a = path.points[i], &b = path.points[i + 1];
+        const glm::vec2 way(b.at.x - a.at.x, b.at.z - a.at.z), off(place.x - a.at.x, place.z - a.at.z);
+        const float length = std::max(glm::length(way), 0.001f), along = glm::dot(off, way) / length;
+        const float on = std::clamp(along, 0.0f, length);
+        const glm::vec2 left = off - way * (on / length);
+        if (glm::dot(left, left) >= nearest) continue;
+        nearest = glm::dot(left, left);
+        const bool end = (i == 0 && along < 0) || (i + 2 == path.points.size() && along > length);
+        ahead = end ? std::fabs(along - on) : 0;
+        side = glm::dot(left, glm::vec2(a.out.x + b.out.x, a.out.z + b.out.z));
+    }
+    const float out = std::copysign(std::sqrt(std::max(nearest - ahead * ahead, 0.0f)), side);
+    return ahead < room && out > from - room && out < to + room;
+}
+
 std::vector<Marker> readMarkers(const std::string& file, std::string_view scene) {
     std::vector<Marker> markers;
     std::ifstream in(file);
@@ -244,7 +274,7 @@ void buildStrip(std::uint32_t below, const Path& path, Span span, const Strip& s
     finish();
 }
 
-void buildRow(std::uint32_t below, const Path& path, Span span, const Row& row) {
+void buildRow(std::uint32_t below, const Path& path, Span span, const Row& row, std::span<const Clearing> clearings) {
     const auto [begin, end] = stretchOf(path, span);
     // What a model is made of, once.
     struct Part {
@@ -268,9 +298,11 @@ void buildRow(std::uint32_t below, const Path& path, Span span, const Row& row) 
     if (models.empty() || row.every <= 0) return;
 
     // A piece holds one mesh for each picture; the farther away, the fewer sides it has.
-    constexpr float coarserBelow[] = {24, 9, 0};    // pixels that a metre shows as
+    constexpr float coarserBelow[] = {24, 9, 0};    // pixels that a metre of a tree shows as; of what is smaller, more
+    constexpr float tree = 3;                       // metres from its middle
     struct Group {
         Look look;
+        float largest = 0;                          // of what has sides to lose
         std::shared_ptr<Mesh> levels[3] = {std::make_shared<Mesh>(), std::make_shared<Mesh>(), std::make_shared<Mesh>()};
     };
     std::map<std::tuple<Texture::Data*, bool, Moves>, Group> groups;
@@ -278,7 +310,8 @@ void buildRow(std::uint32_t below, const Path& path, Span span, const Row& row) 
         for (auto& [key, group] : groups) {
             for (int i = 2; i >= 0; --i) {
                 group.levels[i]->finish();
-                group.levels[i]->coarserBelow = group.levels[i]->radius * coarserBelow[i];
+                const float sooner = group.largest > 0 ? std::max(tree / group.largest, 1.0f) : 1;
+                group.levels[i]->coarserBelow = group.levels[i]->radius * coarserBelow[i] * sooner;
                 if (i < 2) group.levels[i]->coarser = group.levels[i + 1];
             }
             group.look.mesh = group.levels[0];
@@ -303,8 +336,9 @@ void buildRow(std::uint32_t below, const Path& path, Span span, const Row& row) 
         const float loose = row.farthest > row.nearest ? row.every * 0.4f : 0;
         const Path::Point point = path.pointAt(along + pick(1, -loose, loose));
         const float yaw = std::atan2(point.out.x, point.out.z) + glm::radians(row.anyTurn ? pick(2, 0, 360) : row.turn);
-        glm::mat4 place =
-            glm::translate(glm::mat4(1), point.at + point.out * pick(3, row.nearest, row.farthest) + glm::vec3(0, row.up, 0));
+        const glm::vec3 at = point.at + point.out * pick(3, row.nearest, row.farthest) + glm::vec3(0, row.up, 0);
+        if (row.room > 0 && std::ranges::any_of(clearings, [&](const Clearing& c) { return c.reaches(at, row.room); })) continue;
+        glm::mat4 place = glm::translate(glm::mat4(1), at);
         place = glm::scale(glm::rotate(place, yaw, {0, 1, 0}), glm::vec3(pick(4, row.smallest, row.largest)));
         const glm::mat3 turned = glm::mat3(glm::rotate(glm::mat4(1), yaw, {0, 1, 0}));
         const float bright = 1 + pick(5, -row.shades, row.shades), warm = pick(6, -row.shades, row.shades);
@@ -315,26 +349,29 @@ void buildRow(std::uint32_t below, const Path& path, Span span, const Row& row) 
             Group& group = groups[{part.look.textures[0].data, soft, part.look.moves}];
             group.look = part.look;
             group.look.soft = soft;
-            group.look.lit = !soft || visitors;
+            group.look.lit = !soft;
             const float who = visitors ? std::floor(1000 * chance(++visitor, row.seed)) : 0;
             const glm::mat4 whole = place * part.place;
             const Mesh* level = part.mesh->coarser ? part.mesh->coarser.get() : part.mesh.get();
             // From afar nobody sees a thin leg or pole.
             std::array<float, 3> sizes{glm::length(whole[0]), glm::length(whole[1]), glm::length(whole[2])};
             std::ranges::sort(sizes);
+            if (part.mesh->coarser) group.largest = std::max(group.largest, sizes[2] / 2);
             for (const std::shared_ptr<Mesh>& to : group.levels) {
                 if (to != group.levels[0] && sizes[1] < 0.1f) continue;
                 const auto first = std::uint32_t(to->vertices.size());
                 to->closed = level->closed && (to->closed || first == 0) && glm::determinant(whole) > 0;
                 for (Vertex vertex : level->vertices) {
+                    // A visitor's card needs no light; it is told the way to its other side and down.
+                    const glm::vec3 toOther(whole[0] * -2.0f * vertex.position.x - whole[1]);
+                    const bool lit = part.look.lit && glm::dot(vertex.normal, vertex.normal) > 0;
                     vertex.position = glm::vec3(whole * glm::vec4(vertex.position, 1));
-                    vertex.normal = part.look.lit && glm::dot(vertex.normal, vertex.normal) > 0
-                                        ? glm::normalize(turned * (part.facing * vertex.normal)) : glm::vec3(0);
+                    vertex.normal = visitors ? toOther : lit ? glm::normalize(turned * (part.facing * vertex.normal)) : glm::vec3(0);
                     const glm::vec3 color(part.look.color.r, part.look.color.g, part.look.color.b);
                     const glm::vec3 own(vertex.paint[0], vertex.paint[1], vertex.paint[2]);
                     vertex.uv = glm::vec2(part.look.piece.x, part.look.piece.y) +
                                 vertex.uv * glm::vec2(part.look.piece.z, part.look.piece.w) + glm::vec2(2 * who, 0);
-                    put(vertex.paint, color * own / 255.0f * (soft && !visitors ? glm::vec3(1) : tint),
+                    put(vertex.paint, color * own / 255.0f * (soft ? glm::vec3(1) : tint),
                         part.look.color.a * float(vertex.paint[3]) / 255);
                     to->vertices.push_back(vertex);
                 }

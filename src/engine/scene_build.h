@@ -3,11 +3,16 @@
 #pragma once
 #include "engine/scene_graph.h"
 
+#include <span>
 #include <string>
 #include <string_view>
 #include <vector>
 
 namespace engine {
+
+struct Span {
+    float from = 0, to = 0;             // metres along the path; 0 and 0: from its beginning to its end; below 0: before its end
+};
 
 // A line over the ground that knows which side is the outer one.
 struct Path {
@@ -18,6 +23,7 @@ struct Path {
     std::vector<Point> points;
     float length() const { return points.empty() ? 0 : points.back().along; }
     Point pointAt(float along) const;
+    Path part(Span span) const;
     void add(glm::vec3 at, glm::vec3 out);
 };
 
@@ -39,9 +45,6 @@ Path pathBy(const std::vector<Marker>& markers, const std::vector<std::string>& 
 struct Profile {
     float out = 0, up = 0;
 };
-struct Span {
-    float from = 0, to = 0;             // metres along the path; 0 and 0: from its beginning to its end; below 0: before its end
-};
 struct Strip {
     std::vector<Profile> profile;       // its cross-section
     glm::vec3 color{1};
@@ -50,6 +53,13 @@ struct Strip {
     float tufts = 0;                    // of grass or earth, so many a square metre, where one is close enough to see them
     glm::vec2 tile{0};                  // metres that its picture covers along and across; 0: no picture
 };
+// Ground beside a path on which nothing may grow, such as a track.
+struct Clearing {
+    Path path;
+    float from = 0, to = 0;             // outward
+    bool reaches(const glm::vec3& place, float room) const;   // closer than so many metres
+};
+
 // Pieces of the strip below that node.
 void buildStrip(std::uint32_t below, const Path& path, Span span, const Strip& strip, const Texture& picture);
 
@@ -64,7 +74,8 @@ struct Row {
     bool anyTurn = false;
     float shades = 0;                   // how much their brightness differs
     int seed = 0;
+    float room = 0;                     // metres that each keeps from all clearings; 0: it may stand on them
 };
-void buildRow(std::uint32_t below, const Path& path, Span span, const Row& row);
+void buildRow(std::uint32_t below, const Path& path, Span span, const Row& row, std::span<const Clearing> clearings = {});
 
 }  // namespace engine

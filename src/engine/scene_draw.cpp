@@ -97,11 +97,20 @@ void main() {
     float number = floor(uv.x / 2.0), who = number / 1000.0, thrill = clamp(2.0 * life.y - who, 0.0, 1.0);
     now.y += 0.24 * thrill * max(sin(9.0 * life.x + 50.0 * who), 0.0);
     float arms = step(0.75, thrill + 0.4 * sin(2.0 * life.x + 90.0 * who));
-    texel = vec2((mod(number, 16.0) + uv.x - 2.0 * number) / 16.0, (uv.y + arms) / 2.0);
+    // Her card ends where she does: `normal` leads to its other side and down to its foot.
+    vec2 corner = vec2(uv.x - 2.0 * number, uv.y);
+    vec2 spare = arms > 0.0 ? vec2(corner.x > 0.5 ? 0.03 : 0.1, 0.0) : vec2(0.17, 0.12 * (1.0 - corner.y));
+    now += normal * spare.xyx;
+    corner = mix(corner, vec2(1.0 - corner.x, 1.0), spare);
+    texel = vec2((mod(number, 16.0) + corner.x) / 16.0, (corner.y + arms) / 2.0);
 #endif
     gl_Position = toClip * vec4(now, 1.0);
 #ifdef LIT
+#ifdef CHEERS
+    float side = 1.0;
+#else
     float side = dot(normal, normal) > 0.0 ? dot(normalize(facing * normal), toSun) : 1.0;
+#endif
 #ifdef WAVES
     side = abs(side);          // light shines through a cloth
 #endif
@@ -153,6 +162,9 @@ void main() {
     result *= texel;
 #elif defined(PICTURED)
     result *= texture(picture, at);
+#endif
+#ifdef CHEERS
+    if (result.a < 0.5) discard;    // so that whoever stands behind her is drawn only where she shows
 #endif
 #ifdef MIRRORED
     result.rgb = mirrored(result.rgb, texture(mirrors[0], mirrorAt[0].xy / max(mirrorAt[0].z, 0.001)));

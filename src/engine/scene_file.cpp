@@ -48,6 +48,7 @@ struct Shared {
     std::vector<Marker> markers;
     bool mirrored = false;
     std::map<std::string, Path, std::less<>> paths;
+    std::vector<Clearing> clearings;
     std::map<std::string, std::shared_ptr<Mesh>, std::less<>> shapes;
     std::map<std::string, std::string, std::less<>> values;    // for "$NAME"
 };
@@ -159,7 +160,7 @@ struct Reader {
         }
         else if (name == "unlit") look(node).lit = false;
         else if (name == "waving") look(node).moves = Moves::Waving;
-        else if (name == "cheering") look(node).moves = Moves::Cheering, node.look->soft = true;
+        else if (name == "cheering") look(node).moves = Moves::Cheering;
         else if (name == "color") look(node).color = color(value);
         else if (name == "texture") {
             look(node).textures[0] = loadTexture(value);
@@ -466,10 +467,10 @@ struct Reader {
         skies().push_back(sky);
     }
 
-    const Path* pathOf(const std::vector<std::string>& words) {
-        const auto path = words.size() < 3 ? shared.paths.end() : shared.paths.find(words[2]);
+    const Path* pathOf(const std::vector<std::string>& words, std::size_t word = 2) {
+        const auto path = words.size() <= word ? shared.paths.end() : shared.paths.find(words[word]);
         if (path != shared.paths.end()) return &path->second;
-        complain("it needs an object and a path");
+        complain("it needs a path");
         return nullptr;
     }
 
@@ -529,8 +530,18 @@ struct Reader {
         }
     }
 
+    // clear PATH out=FROM,TO [span=FROM,TO;...]
+    void clear(const std::vector<std::string>& words) {
+        const Path* const path = pathOf(words, 1);
+        if (!path) return;
+        float from = 0, to = 0;
+        std::vector<Span> spans{{}};
+        fields(words, 2, {setPair("out", from, to), setSpans(spans)});
+        for (const Span& span : spans) shared.clearings.push_back({path->part(span), from, to});
+    }
+
     // row OBJECT PATH of=MODEL,... every= [span=FROM,TO;...] [out=FROM,TO] [size=FROM,TO] [up=] [turn=DEGREES|any] [shades=]
-    //     [seed=]
+    //     [seed=] [room=]
     void row(const std::vector<std::string>& words, std::uint32_t below) {
         const Path* const path = pathOf(words);
         if (!path) return;
@@ -544,11 +555,11 @@ struct Reader {
                            }},
                           setPair("out", row.nearest, row.farthest), setNumber("every", row.every),
                           setPair("size", row.smallest, row.largest), setNumber("up", row.up), setNumber("shades", row.shades),
-                          setNumber("seed", seed)});
+                          setNumber("seed", seed), setNumber("room", row.room)});
         if (row.every < 0.5f) return complain("too close together");
         row.seed = int(std::clamp(seed, 0.0f, 1000.0f));
         const std::uint32_t owner = nodeAt(words[1], below);
-        for (const Span& span : spans) buildRow(owner, *path, span, row);
+        for (const Span& span : spans) buildRow(owner, *path, span, row, shared.clearings);
     }
 
     // "$NAME" is what "set NAME VALUE" has given it.
@@ -587,6 +598,7 @@ struct Reader {
             else if (words[0] == "path") path(words);
             else if (words[0] == "sky") sky(words);
             else if (words[0] == "strip") strip(words, below);
+            else if (words[0] == "clear") clear(words);
             else if (words[0] == "row") row(words, below);
             else object(words, below);
         }

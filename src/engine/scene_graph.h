@@ -101,7 +101,7 @@ struct Projection {
 
 // What moves by itself while it is drawn: a cloth in the wind, whose free end has uv.x = 1, and visitors on cards, each of
 // whom has a number up to 1000, twice which is added to uv.x. Their picture holds sixteen of them side by side, above as they
-// wait and below as they cheer.
+// wait and below as they cheer; who waits fills the middle two thirds of her part and leaves its upper eighth free.
 enum class Moves : std::uint8_t { None, Waving, Cheering };
 
 // What an object looks like.

@@ -3,6 +3,7 @@
 
 #include "engine/clock.h"
 #include "engine/log.h"
+#include "screen/widgets/race.h"
 #include "simulation/card.h"
 #include "simulation/race.h"
 #include "state/frame.h"
@@ -132,12 +133,11 @@ void Course::stirVisitors(Vec3 front) {
 }
 
 void Course::SetRainOrNight_Lighting() {
-    const int weather = RaceF::gRaceWeather;
-    engine::setWeather(std::to_string(weather));
-    if (weather >= 1 && weather <= 4) {
+    engine::setWeather(std::to_string(RaceF::gRaceWeather));
+    if (const PubF::Weather* const weather = PubF::weatherOf(RaceF::gRaceWeather)) {
         const std::string puddles = "Layout" + std::to_string(gRacLand) + "/wet";
         for (const std::string& rain : {std::string("Main Camera/Rain Particle"), std::string("RaceCamera/Rain Particle"), puddles})
-            engine::findObject(rain).setActive(weather >= 3);
+            engine::findObject(rain).setActive(weather->wet);
     }
 }
 

@@ -11,6 +11,8 @@
 #include "state/region.h"
 #include "text/txtf.h"
 
+#include <iterator>
+
 namespace PubF {
 
 const Texture& classBadge(int international, int raceClass) {
@@ -41,11 +43,18 @@ void DrawRaceInfoTrack(float left, float top, int group, int race) {
     DrawRaceInfoTrack(left, top, float(Texicon_cwstraight.width()), float(Texicon_cwstraight.height()), group, race);
 }
 
-const Texture& weatherIcon(int weather) {
+const Weather* weatherOf(int number) {
+    static const Weather weathers[] = {{&Texicon_wealth_sunny_s, false},
+                                       {&Texicon_wealth_sunny_s, false},
+                                       {&Texicon_wealth_cloud_s, true},
+                                       {&Texicon_wealth_rain_s, true}};
+    return number >= 1 && number <= int(std::size(weathers)) ? &weathers[number - 1] : nullptr;
+}
+
+const Texture& weatherIcon(int number) {
     static const Texture none;
-    const Texture* const icons[] = {&none, &Texicon_wealth_sunny_s, &Texicon_wealth_sunny_s, &Texicon_wealth_cloud_s,
-                                    &Texicon_wealth_rain_s};
-    return *icons[weather >= 1 && weather <= 4 ? weather : 0];
+    const Weather* const weather = weatherOf(number);
+    return weather ? *weather->icon : none;
 }
 
 std::optional<int> getRaceWeather(std::int64_t count, int race) {
@@ -54,7 +63,7 @@ std::optional<int> getRaceWeather(std::int64_t count, int race) {
     for (int row = 1; row < counts.size(); ++row) {
         if (counts[row] != count || gRaceInfoNext_RacNo[gUserRegion][row] != race) continue;
         const int weather = toInt(gRaceInfoNext_Str[gUserRegion][row].substr(0, 1));
-        return weather >= 1 && weather <= 4 ? weather : 0;
+        return weatherOf(weather) ? weather : 0;
     }
     return {};
 }

@@ -19,7 +19,12 @@ void Draw_NewClass(int lINT, int lClass, float lLeft, float lTop);
 void DrawRaceInfoTrack(float lLeft, float lTop, float lWidth, float lHeight, int lRacGroup, int lRacNo);
 void DrawRaceInfoTrack(float lLeft, float lTop, int lRacGroup, int lRacNo);
 
-const engine::Texture& weatherIcon(int lWeather);          // 1 to 4; none else
+struct Weather {
+    const engine::Texture* icon;
+    bool wet;                                              // it rains, and puddles stand on the tracks
+};
+const Weather* weatherOf(int lWeather);                    // by its number, 1 to 4; none else
+const engine::Texture& weatherIcon(int lWeather);
 // As the region's table of the next races has it, 0 for an unknown one; none for a race that it lacks.
 std::optional<int> getRaceWeather(std::int64_t lRacCount, int lRacNo);
 

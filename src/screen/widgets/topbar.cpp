@@ -88,7 +88,7 @@ void drawRaceStrip(const Race& race, bool upcoming, float x, float y) {
     } else {
         DrawText1(*titles[story == 1 ? 0 : story == 3 ? 2 : 1], after + 245, y, 550, 50, {0.9f}, gDefaultWhite, Draw2F::MiddleLeft);
     }
-    if (race.weather < 1 || race.weather > 4) return;
+    if (!weatherOf(race.weather)) return;
     DrawTex1(weatherIcon(race.weather), 785, y + 3);
     DrawText1(TxtF::Weather_Str[race.weather], 832, y, 200, 48, {0.8f}, gDefaultWhite, Draw2F::MiddleLeft);
 }
