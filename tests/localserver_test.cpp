@@ -1,6 +1,7 @@
 // The local server, spoken to over sockets in this file's own few lines of protocol: a mistake that client and server
 // shared would show here.
 #include "harness/local_server.h"
+#include "state/roster.h"
 
 #include <algorithm>
 #include <arpa/inet.h>
@@ -15,6 +16,7 @@
 
 namespace {
 
+constexpr std::size_t recordFields = MainScrF::horseRecordFields;
 constexpr std::string_view letters = "ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789";
 
 int keyAt(int key, int position) { return letters[std::size_t(key - 1 + (position - 1) % 66) % letters.size()]; }
@@ -195,7 +197,8 @@ TEST_F(LocalServerTest, AnAccountOfAnEarlierRunGoesOn) {
         EXPECT_EQ(run.login[23], "Old Hand");
         const std::string request = "H01|1.32|2|2|" + run.account + "ab|0|4000|KeyA|2026/03/21 10:00:00|";
         auto page = read(run.send(run.port(2), frame(request)), "H01");
-        EXPECT_EQ(page.size(), 3 + 4 + 10 * 108u);
+        EXPECT_EQ(page.size(), 3 + 4 + 10 * recordFields)
+            << "addLumar() in localserver/answers/blocks.cpp sends other fields than src/state/roster_columns.inc lists";
         page.erase(page.begin(), page.begin() + 3);
         return page;
     };
@@ -289,7 +292,7 @@ TEST_F(LocalServerTest, ANewPlayersLostAnswerLosesNoName) {
 // The fields of the first Lumars, but for the seconds until a new board.
 std::vector<std::string> stableOf(Visit& visit) {
     auto page = visit.ask(visit.port(2), "H01|1.32|2|2|" + visit.account + "ab|0|4000|");
-    for (std::size_t i = 4 + 10; i < page.size(); i += 108) page[i].clear();
+    for (std::size_t i = 4 + 10; i < page.size(); i += recordFields) page[i].clear();
     return page;
 }
 
@@ -317,7 +320,7 @@ TEST_F(LocalServerTest, WhatAPlayerHasDoneOutlastsARestart) {
         const long latest = std::stol(next.at(3)) * 70 + std::stol(next.at(4)) - 1;
         for (long each = latest - 96; each < latest - 30 && race.empty(); ++each) {
             const std::string wanted = std::to_string(each / 70) + "|" + std::to_string(each % 70 + 1) + "|";
-            for (std::size_t i = 4 + 108; i + 108 <= page.size() && race.empty(); i += 108) {
+            for (std::size_t i = 4 + recordFields; i + recordFields <= page.size() && race.empty(); i += recordFields) {
                 const auto reply = first.ask(first.port(9), "R01|" + head + "4|" + page[i] + "|" + wanted);
                 if (reply.at(0).empty()) race = wanted;
             }

@@ -24,7 +24,7 @@ struct LostReplies : InHub {
         for (int row = 1; row < gHORID.size(); ++row) {
             RecordWriter all;
             const std::string date = std::exchange(gHORDailyRegisterDate[row], "");
-#define RECORD(type, name, place) all.field(name[row]);
+#define RECORD(type, name, place, ...) all.field(name[row]);
 #define COLUMN(type, name)
 #include "state/roster_columns.inc"
             gHORDailyRegisterDate[row] = date;

@@ -705,7 +705,8 @@ TEST_F(Net, RacesAndLumarsOfTheRegion) {
 
     Fields page{"2", "2", "0"};
     for (const char* grade : {"5", "6"}) {
-        const Fields horse = numbered(108, {{0, std::string("70") + grade}, {63, grade}, {64, "5"}, {106, "2"}});
+        const Fields horse = numbered(MainScrF::horseRecordFields,
+                                      {{0, std::string("70") + grade}, {63, grade}, {64, "5"}, {106, "2"}});
         page.insert(page.end(), horse.begin(), horse.end());
     }
     ASSERT_TRUE(handle("H01", page));

@@ -6,6 +6,7 @@
 #include "net/process.h"
 #include "net/transaction.h"
 #include "net/transport.h"
+#include "ranch/breeding.h"
 #include "screen/dialogs.h"
 #include "screen/effects.h"
 #include "shop/requests.h"
@@ -40,7 +41,8 @@ Fields operator+(Fields first, const Fields& second) {
     return first;
 }
 
-const Fields horse = Fields{"7"} + numbers(107), foal = numbers(48), region = Fields{"Y"} + numbers(27), items{"2", "6", "10", "7", "1"};
+const Fields horse = Fields{"7"} + numbers(MainScrF::horseRecordFields - 1), foal = numbers(BreedF::foalRecordFields);
+const Fields region = Fields{"Y"} + numbers(27), items{"2", "6", "10", "7", "1"};
 
 // Two runners, each with her number first and her place in that field.
 Fields runners(int fields, int place) {

@@ -1,6 +1,7 @@
 // A player of the local server without a game or a network: knows the world by its answers alone.
 #pragma once
 #include "answers.h"
+#include "state/roster.h"
 #include "world/chance.h"
 #include "world/programme.h"
 
@@ -75,7 +76,7 @@ struct ServerPlayer {
         std::vector<Seen> all;
         for (std::string page = "0"; all.empty() || page != "0";) {
             const Reply reply = ask("H01", {page, "4000"});
-            constexpr std::size_t head = 4, length = 108;
+            constexpr std::size_t head = 4, length = MainScrF::horseRecordFields;
             for (std::size_t at = head; at + length <= reply.size(); at += length) all.push_back(read(reply, at));
             if (reply.size() < head + length) break;
             page = reply[3];

@@ -431,7 +431,12 @@ TEST_F(Shop, PackagesThatItCantShowAreNotOffered) {
     Start_NewShop(2);
     ASSERT_TRUE(answered());
     game->wait(900);
-    const int newcomers = 1, limited = 4;                        // their rows
+    const auto rowOf = [](int package) {
+        int row = gPAS_PKGID.size() - 1;
+        while (row > 0 && gPAS_PKGID[row] != package) --row;
+        return row;
+    };
+    const int newcomers = rowOf(1), limited = rowOf(2);
     ASSERT_TRUE(game->shows("\"0.99\"")) << game->list();
     ASSERT_EQ(gShopOneTime1_ArrNo, newcomers);
     const struct {

@@ -9,7 +9,7 @@
 
 namespace server {
 
-void addLumar(Record& reply, const Lumar& lumar, std::time_t now);   // 108 fields
+void addLumar(Record& reply, const Lumar& lumar, std::time_t now);   // as src/state/roster_columns.inc lists them
 void addServers(Record& reply, const Addresses& at);                 // where the client finds each family: 18
 void addRegion(Record& reply, const Account& account);               // the player's record in the region: 28
 void addItems(Record& reply, const Account& account);                // a count and pairs of item and quantity

@@ -22,13 +22,13 @@ namespace BreedF {
 namespace {
 
 constexpr Column foals[] = {                 // in the order of the foal record
-#define RECORD(type, name, field) Column{&name},
+#define RECORD(type, name, field, ...) COLUMN_ENTRY(type, name __VA_OPT__(, __VA_ARGS__))
 #define COLUMN(type, name) Column{&name, Column::Own},
 #include "ranch/foal_columns.inc"
 };
 static_assert(tables::recordFields(foals) == foalRecordFields, "breeding.h counts other fields");
 static_assert(tables::misplacedField({
-#define RECORD(type, name, field) field,
+#define RECORD(type, name, field, ...) field,
 #define COLUMN(type, name)
 #include "ranch/foal_columns.inc"
               }) == -1, "a field stands in another place than its number says");
@@ -90,8 +90,6 @@ int readFoalRecord(const Fields& fields, int first, int row) {
     if (row < 1 || row >= gBHO_ID.size()) return 0;
 
     tables::read(foals, row, fields, std::size_t(first));
-    gBHO_Name[row] = asTyped(gUTF8ToStr(gBHO_Name[row]));
-    gBHO_HHC_Name[row] = gUTF8ToStr(gBHO_HHC_Name[row]);
     gBHO_Distance[row] = toInt64(CStr(gBHO_MinDistance[row]) + CStr(gBHO_MaxDistance[row]));
     gBHO_SortGrade[row] = toInt(double(gBHO_Grade[row]) * 100 + gBHO_GradePer[row]);
     const std::int64_t seconds = toInt64(gBHO_StartDate[row]);

@@ -23,11 +23,8 @@
 using namespace PubF;
 
 namespace RecordF {
-namespace {
 
 constexpr std::string_view ranksKey = "Ranks";  // by event, the rank now and the one before
-
-}  // namespace
 
 void restoreRanks() {
     static std::int64_t player = 0;             // whose they are

@@ -86,7 +86,7 @@ void drawNameBox() {
     const std::string& label = gInputBoxMode == PlayerName  ? TxtF::User_Name
                                : gInputBoxMode == LumarName ? TxtF::Horse_InputName
                                                             : TxtF::Group_Name;
-    Draw2F::DrawText1(label, 604, 600, 450, 50, {0.9f, 1}, {0.2f, 0.2f, 0.2f, 1}, 3);
+    Draw2F::DrawText1(label, 604, 600, 450, 50, {0.9f}, {0.2f, 0.2f, 0.2f, 1}, 3);
     field(1, 600, 648, 540, 20);
     Draw2F::drawFitted(explanation, 604, 735, 520, 50, {0.8f, 11}, {0.2f, 0.2f, 0.2f, 1}, 3);
     if (gInputBoxMode == PlayerName && (PubF::gLang == 1 || PubF::gLang == 3)) {
@@ -97,7 +97,7 @@ void drawNameBox() {
 
 void drawForm(const Form& form) {
     if (!inputBox.growSheet(190)) return;
-    Draw2F::DrawText1(*form.title, 450, 240, 600, 60, {1.1f, 1}, {0, 0, 0, 1}, 3);
+    Draw2F::DrawText1(*form.title, 450, 240, 600, 60, {1.1f}, {0, 0, 0, 1}, 3);
     bool all = true, any = false;
     int top = form.top;
     for (const Row& row : form.rows) {

@@ -18,7 +18,8 @@ PACKAGES(COLUMN_LIST)
 inline constexpr Column packages[] = {PACKAGES(COLUMN_ENTRY)};
 
 // Packages are numbered in the order in which they came into the game, up to this one. A server may sell newer ones:
-// the player sees them once the game has been updated.
+// the player sees them once the game has been updated. A new limited one needs its TxtF::Package_Name, a new one-time offer
+// its picture BG/shop_bannerN, with room for what it holds (drawOffered() in shop.cpp).
 inline constexpr int newestPackage = 12;
 
 void PreparePackageSell();             // asks for the catalogue, once a day, and chooses the one-time offers from it

@@ -88,8 +88,9 @@ bool writesLetters() { return gShowMailOn || gSeletChatType == Syndicate; }
 
 void drawHead(int count, int left, int top) {
     drawCrowd(count, 100, left + 75, top + 205);
-    const auto title = [&](std::string_view text) { Draw2F::drawFitted(text, float(left + 220), float(top + 205), 190, 50,
-                                                                       {1, 11}, gDefaultWhite, Draw2F::MiddleRight); };
+    const auto title = [&](std::string_view text) {
+        Draw2F::drawFitted(text, float(left + 220), float(top + 205), 190, 50, {1, 11}, gDefaultWhite, Draw2F::MiddleRight);
+    };
     if (gSeletChatType == Friends) title(TxtF::User_Friend);
     else if (gSeletChatType == Syndicate) title(TxtF::User_GroupName);
     else if (gUserRoomNo > 0) title(TxtF::Chat_RoomNo + " " + CStr(gUserRoomNo));

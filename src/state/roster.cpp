@@ -14,13 +14,13 @@ namespace MainScrF {
 namespace {
 
 constexpr Column roster[] = {                // in the order of the horse record
-#define RECORD(type, name, field) Column{&name},
+#define RECORD(type, name, field, ...) COLUMN_ENTRY(type, name __VA_OPT__(, __VA_ARGS__))
 #define COLUMN(type, name) Column{&name, Column::Own},
 #include "state/roster_columns.inc"
 };
 static_assert(tables::recordFields(roster) == horseRecordFields, "roster.h counts other fields");
 static_assert(tables::misplacedField({
-#define RECORD(type, name, field) field,
+#define RECORD(type, name, field, ...) field,
 #define COLUMN(type, name)
 #include "state/roster_columns.inc"
               }) == -1, "a field stands in another place than its number says");
@@ -88,8 +88,6 @@ int readHorseRecord(const Fields& fields, int first, int row) {
     if (row < 1 || row >= gHORID.size()) return 0;
 
     tables::read(roster, row, fields, std::size_t(first));
-    gHORName[row] = asTyped(gUTF8ToStr(gHORName[row]));
-    gHORDailyRegisterDate[row] = DateToStr(NowAddSec(toInt64(gHORDailyRegisterDate[row])));
     gHORTopDistance[row] = getTopDistance(row);
     gHORLockTrain[row].clear();
     gHORNoofLockTrain[row] = 0;

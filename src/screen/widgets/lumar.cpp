@@ -135,7 +135,7 @@ But DrawCard_Up(int type, int left, int top, const LumarLook& look, std::int64_t
         DrawText1(CStr(level), x + 55, y - 28, 130, 42, {0.9f, 11}, black, 0);
     }
     const std::string_view name = herself ? look.name : std::string_view(TxtF::GirlUp_GirlStar[look.grade]);
-    drawFitted(name, x + 16, y + 139, 300, 44, {0.8f}, black, Draw2F::MiddleLeft, 162);
+    drawFitted(name, x + 16, y + 139, 138, 44, {0.8f}, black, Draw2F::MiddleLeft);
     return button;
 }
 
