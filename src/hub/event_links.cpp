@@ -53,7 +53,7 @@ void drawRow(int row, int top) {
     Draw2F::DrawTex1(gEVK_Tex[row], 0, float(top), 1010, rowHeight - 6);
     std::string title = TxtF::EventLink_Title[gEVK_Type[row]];
     if (!gEVK_EndDate[row].empty()) title += " " + TimeStrFromSec(gEVK_EndDate[row]);
-    Draw2F::drawFitted(title, 30, float(top), 950, rowHeight - 6, {}, gDefaultWhite, Draw2F::MiddleLeft, 10);
+    Draw2F::drawFitted(title, 30, float(top), 940, rowHeight - 6, {}, gDefaultWhite, Draw2F::MiddleLeft);
 }
 
 }  // namespace

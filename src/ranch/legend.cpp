@@ -121,7 +121,7 @@ struct Scene : Screen {
     void drawRow(int row, int top) {
         rows[std::size_t(row)].draw(10, top, row == gLegHorseSelect ? rowOn : rowOff);
         const float y = float(top);
-        Draw2F::drawFitted(gLOR_Name[row], 28, y, nameWidth - 18, 56, {0.9f}, gDefaultWhite, Draw2F::MiddleLeft, 6);
+        Draw2F::drawFitted(gLOR_Name[row], 28, y, nameWidth - 24, 56, {0.9f}, gDefaultWhite, Draw2F::MiddleLeft);
         constexpr Color yellow{1, 0.922f, 0.016f, 1};
         const int values[] = {gLOR_WorldTopHorse[row], gLOR_TopHorse[row], gLOR_INT[row], gLOR_G1[row]};
         for (int i = 0; i < 4; ++i) {

@@ -35,7 +35,7 @@ void TopWindow::draw(bool lumars) {
     Draw2F::Draw_Dark_BG();
     if (!entrance.grow(Texpopup_best, 130, 90)) return;
     popup::drawClose(cross, 1680, 145);
-    Draw2F::drawFitted(TxtF::Ranking_Title, 200, 136, 730, 63, {1}, black, Draw2F::MiddleLeft, 8);
+    Draw2F::drawFitted(TxtF::Ranking_Title, 200, 136, 722, 63, {1}, black, Draw2F::MiddleLeft);
     const Ranking& best = lumars ? ChatF::rankingTopHorseCur : ChatF::rankingTopTrainerCur;
     if (gShowCurRecordDetail) {
         DrawRecordHeader(5, 956, 135);
@@ -68,8 +68,8 @@ void TopWindow::drawTrainers() {
         constexpr float width = 205, height = 60;            // one line, or two small ones
         Draw2F::DrawText1(title, float(place.textLeft), float(place.titleTop - 6), width, height,
                           Draw2F::fittedLines(title, width, height, {0.8f}, 0.6f), white, Draw2F::MiddleLeft, true);
-        Draw2F::drawFitted(gRecordTopTrainerCur_UserName[row], float(place.textLeft), float(place.nameTop), 190, 27, {0.7f},
-                           white, Draw2F::MiddleLeft, 8);
+        Draw2F::drawFitted(gRecordTopTrainerCur_UserName[row], float(place.textLeft), float(place.nameTop), 182, 27, {0.7f},
+                           white, Draw2F::MiddleLeft);
     }
 }
 

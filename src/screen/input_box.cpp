@@ -102,8 +102,8 @@ void drawForm(const Form& form) {
     int top = form.top;
     for (const Row& row : form.rows) {
         if (!row.label) break;
-        Draw2F::drawFitted(*row.label, float(form.labelLeft), float(top), float(form.fieldLeft - form.labelLeft), 70, {0.9f},
-                           {0, 0, 0, 1}, Draw2F::MiddleLeft, 15);
+        Draw2F::drawFitted(*row.label, float(form.labelLeft), float(top), float(form.fieldLeft - form.labelLeft - 15), 70,
+                           {0.9f}, {0, 0, 0, 1}, Draw2F::MiddleLeft);
         if (row.badge) Draw2F::DrawTex8(*row.badge, float(form.labelLeft - 75), float(top), 70, 70, 76, 76);
         if (row.maxLength) field(row.slot, form.fieldLeft, top, 500, row.maxLength, row.secret);
         else Draw2F::DrawText1(slot(row.slot), float(form.fieldLeft + 20), float(top), 480, 70, {1, 11}, {0, 0, 0, 1}, 3);

@@ -110,7 +110,7 @@ void drawLastDay() {
 void drawGifts() {
     Draw2F::DrawTex1(Texbase_7Day_login, 350, 105);
     Draw2F::DrawTex1(Texbase_subtitle, 390, 135);
-    Draw2F::drawFitted(TxtF::Daily_Gift_NewUser, 410, 135, 1400, 60, {0.8f}, gDefaultWhite, Draw2F::MiddleLeft, 70);
+    Draw2F::drawFitted(TxtF::Daily_Gift_NewUser, 410, 135, 1330, 60, {0.8f}, gDefaultWhite, Draw2F::MiddleLeft);
     if (gDPY_No >= 2) {
         Draw2F::DrawText1(TxtF::DailyGift_EndDate + " : " + TimeStrFromSec(gDPY_EndDate), 405, 196, 1310, 50, {0.8f}, figures,
                           Draw2F::MiddleLeft);

@@ -54,7 +54,7 @@ void drawMission(Mission& mission, int top) {
     Draw2F::DrawTex1(Texmission_frame, 0, y);
     const std::string progress = CStr(claimed ? target : gUserEvent[event]), ofTarget = "/ " + CStr(target);
     Draw2F::drawFitted(progress, 14, y + 52, 76, 50, {1.2f}, gDefaultBlack, Draw2F::MiddleRight, 2);
-    Draw2F::drawFitted(ofTarget, 94, y + 72, 80, 50, {0.9f}, gDefaultBlack, Draw2F::MiddleLeft, 2);
+    Draw2F::drawFitted(ofTarget, 94, y + 72, 78, 50, {0.9f}, gDefaultBlack, Draw2F::MiddleLeft);
     Draw2F::DrawText1(TxtF::Event_Desc[gEVT_EventNo[event]], 184, y, 490, 176, {0.9f}, gDefaultBlack, Draw2F::MiddleLeft,
                       true);
     drawContents(mission.rewards, 700, top + 32, 360);

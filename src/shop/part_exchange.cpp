@@ -64,7 +64,7 @@ void drawOffer(int row, int left, int top) {
     const LumarLook look{.name = {}, .picture = gHRT_HHC_PicNo[row], .grade = gHRT_HHC_Grade[row],
                          .cardClass = gHRT_HHC_GradePer[row], .region = gHRT_HHC_Region[row]};
     DrawSmallGirl(left + 30, top + 58, look, 1);
-    Draw2F::drawFitted(gHRT_HHC_Name[row], x + 220, y + 62, 440, 60, {1.1f}, gDefaultBlack, Draw2F::MiddleLeft, 10);
+    Draw2F::drawFitted(gHRT_HHC_Name[row], x + 220, y + 62, 430, 60, {1.1f}, gDefaultBlack, Draw2F::MiddleLeft);
     Draw2F::DrawTex1(Texbase_rate, x + 310, y + 125);
     Draw2F::DrawTex1(Texitem[3], x + 220, y + 123, 120, 120);
     Draw2F::DrawText1(CStr(gHRT_ItemQty[row]), x + 330, y + 157, 215, 50, {1.2f, 11}, gDefaultWhite, Draw2F::Middle);

@@ -46,7 +46,7 @@ void drawPortrait(int row) {
     DrawTex1(TexdecoLine_result, 190, 338);
     DrawSmallGirl(190, 130, rosterLook(row), 3);
     const std::string& name = gHORName[row];
-    drawFitted(name, 190, 282, 420, 50, {1.1f}, {0, 0, 0, 1}, Draw2F::MiddleLeft, 10);
+    drawFitted(name, 190, 282, 410, 50, {1.1f}, {0, 0, 0, 1}, Draw2F::MiddleLeft);
     DrawMood(gHORTrainTime2[row], 640, 118);
     drawFitted(TxtF::Horse_Fit, 612, 262, 200, 44, {0.9f}, gColorBrownL, Draw2F::Middle);
     if (showsChanges()) Draw_UpDownArrow(790, 170, gOld_HORTrainTime2, gHORTrainTime2[row]);

@@ -177,7 +177,7 @@ struct Scene : Screen {
         if (gSelectBuyHorse == Limited) limitShop.draw(right.x + 1690, 80, Texbtn_limitshop);
         skip.draw(right.x + 1675, 760, Texbase_skipAnimation);
         const std::string& caption = TxtF::BuyHorse_SkipAnimation;
-        Draw2F::drawFitted(caption, float(right.x + 1732), 761, 160, 50, {0.9f}, gDefaultWhite, Draw2F::MiddleLeft, 2);
+        Draw2F::drawFitted(caption, float(right.x + 1732), 761, 158, 50, {0.9f}, gDefaultWhite, Draw2F::MiddleLeft);
         if (gSkipAnimation) right.place(Texbase_skipAnimation_tick, 1663, 750);
         upper.draw();
         one.draw(upper.x + 687, upper.y + 916, type.one);

@@ -67,7 +67,7 @@ void drawRacePanel(const Race& race, float x, float y) {
     DrawTex1(classBadge(RaceF::gRaceInt[race.group][race.number], RaceF::gRaceClass[race.group][race.number]), x + 290, y + 22);
     drawRaceNumber(race.number, x + 42, x + 32, x + 55, y + 97);
     const std::string& name = RaceF::gRaceDesc[race.group][race.number];
-    drawFitted(name, x + 100, y + 92, 600, 50, {1}, gDefaultWhite, Draw2F::MiddleLeft, 120);
+    drawFitted(name, x + 100, y + 92, 480, 50, {1}, gDefaultWhite, Draw2F::MiddleLeft);
 }
 
 void drawRaceStrip(const Race& race, bool upcoming, float x, float y) {
@@ -84,7 +84,7 @@ void drawRaceStrip(const Race& race, bool upcoming, float x, float y) {
         DrawTex1(classBadge(RaceF::gRaceInt[race.group][race.number], RaceF::gRaceClass[race.group][race.number]), after + 220, y);
         drawRaceNumber(race.number, after + 330, after + 318, after + 341, y + 6);
         const std::string& name = RaceF::gRaceDesc[race.group][race.number];
-        drawFitted(name, after + 385, y, 450, 50, {0.9f}, gDefaultWhite, Draw2F::MiddleLeft, 60);
+        drawFitted(name, after + 385, y, 390, 50, {0.9f}, gDefaultWhite, Draw2F::MiddleLeft);
     } else {
         DrawText1(*titles[story == 1 ? 0 : story == 3 ? 2 : 1], after + 245, y, 550, 50, {0.9f}, gDefaultWhite, Draw2F::MiddleLeft);
     }
@@ -113,9 +113,8 @@ void drawCurrencies(int x, int y) {
     for (const auto& part : parts) {
         DrawTex1(part.bar, fx + float(part.barX), fy);
         DrawTex1(part.icon, fx + float(part.iconX), fy - 24);
-        Draw2F::drawFitted(part.amount, fx + float(part.textX), fy, float(part.plusX - part.textX), float(part.textHeight),
-                           {1.1f},
-                           gDefaultWhite, Draw2F::MiddleLeft, 4);
+        Draw2F::drawFitted(part.amount, fx + float(part.textX), fy, float(part.plusX - part.textX - 4),
+                           float(part.textHeight), {1.1f}, gDefaultWhite, Draw2F::MiddleLeft);
         if (shop || !part.more) continue;
         part.button.place(x + part.areaX, y, 230, 50);              // the whole bar answers
         ButtonF::ButtonDown1(x + part.plusX, y + 11, Texcurrecny_add, {}, part.button.pressed(), 0);
