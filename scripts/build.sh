@@ -58,6 +58,6 @@ build() {   # build TARGET...
     cmake --fresh -S . -B build -G Ninja >/dev/null || fail "The build can't be prepared."
   fi
   [ -e build/bin/galvory ] && echo "Building what is new" || echo "Building the game, which takes some minutes"
-  ninja -C build --quiet "$@" >build/build.log || { cat build/build.log; fail "The build failed."; }
+  ninja -C build --quiet "$@" &>build/build.log || { cat build/build.log; fail "The build failed."; }
   exec 9>&-
 }

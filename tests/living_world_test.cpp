@@ -224,6 +224,20 @@ TEST_F(Years, NobodyRepeatsHerselfWithinAFortnight) {
     EXPECT_LT(silent, visits / 20);
 }
 
+// Who looks in after midnight finds the day's champions between what was said before and after.
+TEST_F(Years, ChampionsAreAnnouncedWhenTheDayEnds) {
+    const std::time_t midnight = now - now % day + day;
+    now = midnight - 3600 + 5;
+    lines();
+    now += 3600 + 600;
+    int announced = 0, said = 0;
+    for (const server::ChatLine& line : lines()) {
+        if (timeOf(line) == midnight) ++(line.sender == 0 ? announced : said);
+    }
+    EXPECT_GT(announced, 0);
+    EXPECT_EQ(said, 0);
+}
+
 TEST_F(Years, TheOthersRaceOn) {
     const auto wins = [&] {
         int all = 0;

@@ -207,4 +207,21 @@ TEST_F(LostReplies, ARenewalThatFailsLeavesTheHubToThePlayer) {
     closeToTitle("Sys_AccountErrorRelogin");
 }
 
+// The pauses between its logins have grown by then.
+TEST_F(LostReplies, TheHubCatchesUpSoonAfterTheServersAreBack) {
+    server.command("U27 damaged times 3");
+    server.command("U01 status T times 4");                     // under maintenance
+    NetProcessF::raise("U27");
+    giveUp();
+    game->wait(240'000);
+    EXPECT_EQ(std::ranges::count(codes(), "U01"), 4) << "at once and after 30, 60 and 120 seconds";
+    game->wait(60'000);
+    EXPECT_EQ(std::ranges::count(codes(), "U01"), 0);
+    EXPECT_TRUE(NetProcessF::gOutOfDate);
+    ASSERT_TRUE(run("R10"));
+    game->wait(35'000);
+    EXPECT_FALSE(NetProcessF::gOutOfDate);
+    sameAsServer();
+}
+
 }  // namespace

@@ -102,6 +102,7 @@ bool Chat::hasSaid(const Owner& owner, std::string_view saying) const {
 
 // By whoever still has something to say that isn't the talk of the room already.
 void Chat::talk(const World& world, Room& room, Place place, const Planned& planned) {
+    announceChampions(world, room, place, planned.when);
     const std::time_t when = std::max(planned.when, room.last / 1000);   // no line is older than the one before
     const auto recent = room.lines.end() - std::ptrdiff_t(std::min<std::size_t>(room.lines.size(), 35));
     const auto isNews = [&](std::size_t saying) {
@@ -137,7 +138,8 @@ Chat::Planned Chat::replyTo(const World& world, const ChatLine& line, std::time_
     return {when, isQuestion ? Answer : Reply, player == world.all().end() ? 0 : player->second.language};
 }
 
-void Chat::announceChampions(const World& world, Room& room, std::time_t now) {
+void Chat::announceChampions(const World& world, Room& room, Place place, std::time_t now) {
+    if (place < 0) return;                    // not in syndicates
     std::vector<Edition> ended;
     for (const int event : runningEvents) {
         const Edition current = editionAt(event, now);
@@ -162,7 +164,6 @@ void Chat::announceChampions(const World& world, Room& room, std::time_t now) {
 Chat::Room& Chat::open(const World& world, Place place, std::time_t now) {
     Room& room = rooms[place];
     if (room.last / 1000 > tomorrow(now)) room = {};
-    if (place > 0) announceChampions(world, room, now);
     // After a while they have answered and gone on talking. After a restart, or when the clock has been set back, they do
     // it from now on.
     if (room.planned.empty() || now < room.lastRead || now - room.lastRead > stillReading) {
@@ -177,6 +178,7 @@ Chat::Room& Chat::open(const World& world, Place place, std::time_t now) {
             talk(world, room, place, {when});
         }
     }
+    announceChampions(world, room, place, now);
     room.lastRead = now;
     std::erase_if(room.lines, [&, oldest = digitsOf(now - lineLasts)](const ChatLine& line) { return line.date < oldest; });
     while (true) {

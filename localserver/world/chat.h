@@ -60,7 +60,7 @@ private:
     static Planned replyTo(const World& world, const ChatLine& line, std::time_t when);
     static std::span<const std::string_view> sayingsFor(Kind kind, int language);
     bool hasSaid(const Owner& owner, std::string_view saying) const;   // as far as the rooms still show it
-    static void announceChampions(const World& world, Room& room, std::time_t now);
+    static void announceChampions(const World& world, Room& room, Place place, std::time_t now);
 };
 
 }  // namespace server

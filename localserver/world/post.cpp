@@ -135,7 +135,7 @@ void deliver(World& world, Account& account, std::time_t now) {
         state.nextLetter = now + hour / 2;
     } else if (now >= state.nextLetter) {
         someoneWrites(world, account, now);
-        state.nextLetter = now + between(12, 36) * hour;
+        state.nextLetter = now + between(24, 48) * hour;      // as many as there are texts for a fortnight
     }
     for (const int event : runningEvents) {
         const std::int64_t current = editionAt(event, now).number;

@@ -23,6 +23,7 @@
 #include "store/bets.h"
 
 #include <algorithm>
+#include <utility>
 #include <vector>
 
 using namespace PubF;
@@ -120,8 +121,10 @@ struct Renewal {
         pause = std::min(2 * pause, longestPause);
         return true;
     }
+    void hurry() { left = std::min(left, firstPause); }
 };
 Renewal events, account;
+bool serversWereAway = false;
 
 void openOnce() {
     if (gFirstDispEvents == 0 && gDPY_GetData) {
@@ -146,6 +149,11 @@ void forgetFailures() { events = account = {}; }
 void poll() {
     if (gUserID == 0 || !isOver(arrival)) return;
     if (localNow() > gRestartTime) return MsgBoxF::notice("Sys_RestartLogin", {}, [] { LoadingBoxF::BackScene(0); });
+    // The player has been answered meanwhile, so what has failed is worth another try soon.
+    if (std::exchange(serversWereAway, NetProcessF::gServersAway) && !NetProcessF::gServersAway) {
+        events.hurry();
+        account.hurry();
+    }
     // One at a time: whatever asks or opens something lets the others wait.
     if (events.isTime(!eventsAreCurrent())) NetProcessF::raiseUnasked("U09");
     if (gNewUser != 0 || busy()) return;

@@ -165,8 +165,8 @@ void handleReply(const Transaction& transaction, const std::string& status) {
     }
     gTranRetry = 0;
     const bool inHub = LoadingBoxF::gCurrentScene == "MainScr";
-    const bool serversAway = status == "C" || status == "T";
-    const bool unheard = gInBackground || (manner.unasked && serversAway);
+    gServersAway = status == "C" || status == "T";
+    const bool unheard = gInBackground || (manner.unasked && gServersAway);
     const bool telling = !unheard && (transaction.notices != Notices::InHub || inHub);
     bool sound = true;
     if (status.empty()) {

@@ -53,6 +53,7 @@ void askToRetry();
 inline bool gOutOfDate = false;
 void caughtUp();
 void expireLists();
+inline bool gServersAway = false;            // nobody has answered the last request, or they are under maintenance
 
 // Treats a status that means the same for every transaction; what follows it stands in PubF::gArr. False when that is
 // damaged. The title screen has a form of its own for system errors.

@@ -158,7 +158,7 @@ struct Scene : Screen {
         if (drawPortrait(std::max(place, 1))) drawOrder();
         drawRace();
         replay.draw(1450, 951, replayPicture);
-        drawReplayPrice(gResultFromMainScr ? gViewRacingActionPoint : 0, replay, 1550, 1012);
+        drawReplayPrice(gResultFromMainScr ? gViewRacingActionPoint : 0, replay, 1554, 950);
         next.draw(1650, 951, nextPicture);
     }
 

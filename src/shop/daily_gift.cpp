@@ -47,7 +47,7 @@ void drawTabs() {
         const bool open = tab + 1 == gSelectDailyGift;
         const int top = 100 + 160 * tab;
         tabs[tab].draw(90, top, open ? Textab_event_on : Textab_event_off);
-        Draw2F::DrawText1(*captions[tab], 98, float(top), 202, 129, {0.8f}, open ? gDefaultBlack : gDefaultWhite,
+        Draw2F::DrawText1(*captions[tab], 98, float(top), 202, 129, {0.75f}, open ? gDefaultBlack : gDefaultWhite,
                           Draw2F::Middle, true);
     }
     Draw2F::DrawTex1(Texicon_lock, 268, 505, 48, 48);  // what the third stands for isn't open yet

@@ -86,7 +86,7 @@ void poster(Canvas& canvas, const Order& order) {
     Lettering style{Lettering::Sans, order.language, rgb(0x0a1526, 0.75f), std::max(2.5f, size * 0.1f), flat ? -1 : 0};
     const bool marked = std::any_of(order.words.begin() + 1, order.words.end(),
                                     [](std::string_view word) { return !word.starts_with("girl"); });
-    const Rect line = flat ? Rect{h * (marked ? 0.98f : 0.32f), 0, w - crowd - h * (marked ? 1.02f : 0.62f), h * 0.95f}
+    const Rect line = flat ? Rect{h * (marked ? 0.98f : 0.32f), 0, w - crowd - h * (marked ? 1.16f : 0.62f), h * 0.95f}
                            : Rect{w * 0.05f, h - m - size * 1.62f, w * 0.9f, size * 1.5f};
     write(art, order.caption, line, size,
           {white, paleGold, {0, line.y + line.height * 0.3f}, {0, line.y + line.height * 0.75f}}, style);
