@@ -560,7 +560,12 @@ TEST(Post, OwnersWriteWhatFits) {
     Account& account = world.create(0, "Racer", "secret1234");
     deliver(world, account, now);
     const auto titles = [&](bool wins) {
+        const auto isToWinner = [&](std::string_view title) {
+            return std::ranges::any_of(sayingsIn(account.language).letters,
+                                       [&](const LetterText& text) { return text.toWinner && text.title == title; });
+        };
         std::map<std::string, std::time_t> last;
+        int congratulations = 0;
         for (const std::time_t end = now + 60 * 86'400; now < end; now += 5 * 3600) {
             if (wins) account.results.push_back({upcoming(now) - 1, 1, 1});
             const std::int64_t before = account.post.lastId;
@@ -571,16 +576,17 @@ TEST(Post, OwnersWriteWhatFits) {
                 EXPECT_TRUE(!last.contains(letter.title) || last[letter.title] < now - 14 * 86'400) << letter.title;
                 EXPECT_EQ(letter.body.find('{'), letter.body.npos) << letter.body;
                 last[letter.title] = now;
+                congratulations += isToWinner(letter.title);
             }
         }
+        EXPECT_EQ(congratulations > 0, wins) << congratulations;
         return last.size();
     };
     for (account.language = 1; account.language <= languages; ++account.language) {
         SCOPED_TRACE(account.language);
         account.results.clear();
-        const std::size_t toAll = titles(false), toWinners = titles(true);
-        EXPECT_GT(toAll, 10u);
-        EXPECT_EQ(toWinners, toAll + 3);
+        EXPECT_GE(titles(false), 10u);
+        EXPECT_GE(titles(true), 12u);
     }
 }
 
