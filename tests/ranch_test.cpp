@@ -277,12 +277,13 @@ TEST_F(Ranch, OneWhoHasWonEnoughBecomesALegend) {
     EXPECT_TRUE(game->waitFor(acts, 6000)) << ObjbaseBody.state();
     EXPECT_TRUE(game->waitFor([&] { return !acts(); }, 6000)) << ObjbaseBody.state() << " leads nowhere";
     ASSERT_TRUE(tap("btn_legend_list"));
-    ASSERT_TRUE(tap('"' + gLOR_Name[2] + '"'));
+    const int another = gLOR_Name[2] == name ? 3 : 2;            // two may have one name
+    ASSERT_TRUE(tap('"' + gLOR_Name[another] + '"'));
     game->frames(3);
-    EXPECT_EQ(gLegHorseSelect, 2);
-    ASSERT_TRUE(tap('"' + gLOR_Name[2] + '"'));                  // again: the list closes
+    EXPECT_EQ(gLegHorseSelect, another);
+    ASSERT_TRUE(tap('"' + gLOR_Name[another] + '"'));            // again: the list closes
     game->frames(3);
-    EXPECT_FALSE(game->shows('"' + gLOR_Name[3] + '"'));
+    EXPECT_FALSE(game->shows('"' + gLOR_Name[5 - another] + '"'));
 }
 
 TEST_F(Ranch, EquipmentHasLevelsAndColoursOfItsOwn) {
