@@ -246,6 +246,21 @@ TEST(Drawing, AnEmptyFieldsHintMakesRoomForAnInputMethod) {
     engine::input::textComposed("", 0);
 }
 
+TEST(Drawing, ATapAnywhereOnAFieldsGroundLetsWrite) {
+    std::string text;
+    harness::Player player(harness::sceneOf([&] {
+        PubF::setPlayArea(engine::screenWidth(), engine::screenHeight());
+        text = Draw2F::InputText1(text, 100, 100, 500, 70, {1, 1}, 10, {1, 1, 1, 1}, 3, false);
+    }));
+    for (const float x : {102.0f, 598.0f}) {
+        text.clear();
+        player.tap(engine::Vec2{x, 130});
+        player.type("Anna");
+        EXPECT_EQ(text, "Anna") << x;
+        player.tap(engine::Vec2{300, 500});
+    }
+}
+
 TEST(Drawing, FrameAnimationsRunTheirCycles) {
     std::vector<int> frames;
     harness::Player player(harness::sceneOf([&] { frames.push_back(Draw2F::getAnimationTexNo(0, 0, 9, 9, 3, {2, 1.5f, 1})); }));

@@ -59,9 +59,9 @@ float labelHeight(std::string_view text, float width);
 float labelWidth(std::string_view text);
 
 // A one-line text field in the skin's textField style: returns the text as edited in this pass. maxLength counts 16-bit
-// units, 0 for no limit. A tap into it takes the focus and opens the keyboard; the focus stays between passes.
-// A secret shows as stars.
-std::string textField(const Rect& rect, std::string_view text, int maxLength, bool secret = false);
+// units, 0 for no limit. A tap into it, or no further than the margin beside it, takes the focus and opens the keyboard; the
+// focus stays between passes. A secret shows as stars.
+std::string textField(const Rect& rect, std::string_view text, int maxLength, bool secret = false, float margin = 0);
 bool fieldIsBlank();   // the one drawn last shows no text, nor what an input method is about to write
 void dropFocus();
 // What this pass draws from here on is decoration, such as the ripple of a tap: it covers no text field.

@@ -125,7 +125,7 @@ std::size_t shownCaret(std::string_view edited, std::string_view shown, std::siz
 
 }  // namespace
 
-std::string textField(const Rect& rect, std::string_view text, int maxLength, bool secret) {
+std::string textField(const Rect& rect, std::string_view text, int maxLength, bool secret, float margin) {
     const Rect screen = toScreen(rect), shown = intersection(screen, currentClip());
     const Vec2 size{float(std::max(screenWidth(), 1)), float(std::max(screenHeight(), 1))}, scale = currentScale();
     const Vec2 middle{(screen.x + screen.width / 2) / size.x, (screen.y + screen.height / 2) / size.y};
@@ -177,7 +177,8 @@ std::string textField(const Rect& rect, std::string_view text, int maxLength, bo
     }
 
     const Vec2 touch = input::touchPosition();
-    if (input::touchDown() && !touchBefore && shown.contains(touch)) {
+    const Rect ground = toScreen({rect.x - margin, rect.y, rect.width + 2 * margin, rect.height});
+    if (input::touchDown() && !touchBefore && intersection(ground, currentClip()).contains(touch)) {
         Focus taken{true, true, middle, caretAt(layout, (touch.x - screen.x) / scale.x - left), focused ? focus.scroll : 0,
                     clock::realTime(), std::string(sceneName())};
         if (!composition.empty()) taken.caret = focus.caret;

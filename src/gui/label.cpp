@@ -203,7 +203,8 @@ std::string InputText1(std::string_view text, int left, int top, int width, int 
     std::string edited;
     {
         const DesignScale scale;
-        edited = gui::textField({x + scale.offset + 20, y, w - 40, h}, text, maxLength, secret);
+        constexpr float margin = 20;
+        edited = gui::textField({x + scale.offset + margin, y, w - 2 * margin, h}, text, maxLength, secret, margin);
     }
     if (gui::fieldIsBlank()) {
         DrawText1(TxtF::Input_ClickToEdit, x + 40, y, w, h, font, {0.5f, 0.5f, 0.5f, 1}, alignment, wordWrap);
