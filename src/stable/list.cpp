@@ -176,8 +176,6 @@ void drawScreen() {
         regions.draw(1180, 155);
         drawSpace(935, 149);
         tab->drawControls();
-    } else {
-        popup::drawInstead(TxtF::getMsg("Func_Comesoon"), 200, 500, 1500);
     }
     Draw_TopBar(2, true);
     back.draw(17, 73, Texbtn_back);
