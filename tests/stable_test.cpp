@@ -17,6 +17,7 @@
 #include "state/region.h"
 #include "state/roster.h"
 
+#include <algorithm>
 #include <fstream>
 #include <map>
 #include <set>
@@ -232,11 +233,24 @@ TEST_F(Stable, AnSRHoldsTheOthersUntilHerRevealHasEnded) {
     EXPECT_EQ(BuyHorseF::gBuyHorseScreen, 1);                    // the early tap closed nothing
 }
 
-TEST_F(Stable, TheLimitedBannerIsLockedFromItsLastMinuteOnUntilTheNextOneBegins) {
-    ASSERT_TRUE(tap("Lang/btn_recruit_eng"));
-    ASSERT_TRUE(game->waitForScene("BuyHorse"));
-    ASSERT_TRUE(game->waitFor([] { return gBuyHorseEvents_get && !gSystemProcessing; }));
+TEST_F(Stable, TheLimitedRecruitmentIsFetchedOnceAndLockedFromItsLastMinuteOn) {
+    const auto asked = [&] {
+        requests();
+        EXPECT_TRUE(tap("Lang/btn_recruit_eng"));
+        EXPECT_TRUE(game->waitForScene("BuyHorse"));
+        EXPECT_TRUE(idle());
+        game->frames(5);
+        EXPECT_TRUE(idle());
+        return std::ranges::count(codes(), "B01");
+    };
+    server.command("B01 refuse 1");
+    EXPECT_EQ(asked(), 1);
+    home();
+    server.command("behave");
+    EXPECT_EQ(asked(), 1);
     EXPECT_TRUE(BuyHorseF::CheckBuyHorseEventsStart());
+    home();
+    EXPECT_EQ(asked(), 0);
     const auto at = [](std::string date) {
         engine::clock::Date time;
         std::sscanf(date.c_str(), "%d/%d/%d %d:%d:%lf", &time.year, &time.month, &time.day, &time.hour, &time.minute, &time.second);
@@ -244,20 +258,12 @@ TEST_F(Stable, TheLimitedBannerIsLockedFromItsLastMinuteOnUntilTheNextOneBegins)
     };
     at(DateToStr(StrToDate(BuyHorseF::gBHEEndDate + ":00") - 1));
     EXPECT_TRUE(BuyHorseF::CheckBuyHorseEventsStart());
-    requests();
-    server.command("B01 refuse 1");
     at(BuyHorseF::gBHEEndDate + ":00");
     EXPECT_FALSE(BuyHorseF::CheckBuyHorseEventsStart());
-    game->wait(1000);
-    EXPECT_EQ(codes(), std::vector<std::string>{"B01"});         // asked for once
+    game->frames(2);
     game->tap("Lang/banner03_eng");
     game->wait(300);
     EXPECT_FALSE(game->shows("Lang/txt_LimitedGacha_eng"));
-    server.command("behave");
-    gRestartTime = NowAddHour(24);
-    home();
-    ASSERT_TRUE(tap("Lang/btn_recruit_eng"));
-    EXPECT_TRUE(game->waitFor([] { return BuyHorseF::CheckBuyHorseEventsStart(); }));
 }
 
 TEST_F(Stable, WhatIsBoughtCombinedAndRecolouredStays) {

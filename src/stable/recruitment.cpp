@@ -18,8 +18,6 @@
 #include "text/txtf.h"
 #include "text/worded.h"
 
-#include <optional>
-
 using namespace PubF;
 
 namespace BuyHorseF {
@@ -75,7 +73,7 @@ struct Scene : Screen {
     popup::Button back{tutorial::Control::Back}, one, ten{tutorial::Control::RecruitTen}, info, limitShop, skip, closeOdds;
     popup::Entrance odds;
     int featuredChannels[3] = {-1, -1, -1};
-    std::optional<std::string> askedAfter;     // the end after which this visit has asked; "": none was known
+    bool asked = false;                        // for the limited recruitment, in this visit
 
     engine::Object advancedBackground, normalBackground, animation;
     std::string gAnimiatorStr;                 // the state that plays
@@ -96,12 +94,9 @@ struct Scene : Screen {
         gBuyHorseScreen = Banners;
     }
 
-    // After the end of a limited recruitment there may be another one.
     void whenIdle() override {
-        const bool over = gBHENo.size() >= 2 && gBHEEndDate <= DateToStr(localNow());
-        const std::string ended = gBuyHorseEvents_get ? gBHEEndDate : "";
-        if ((gBuyHorseEvents_get && !over) || askedAfter == ended) return;
-        askedAfter = ended;
+        if (gBuyHorseEvents_get || asked) return;
+        asked = true;
         NetProcessF::raise("B01");
     }
 
