@@ -239,6 +239,7 @@ TEST_F(RaceScene, TheHorseViewFollowsFromBehindAndNobodyStandsInItsWay) {
         player.frame();
         const Vec3 eye = camera.position(), ahead = followed.forward(), way = followed.position() - eye;
         ASSERT_NEAR(way.x * ahead.x + way.z * ahead.z, 2.3f, 0.01f);
+        ASSERT_LT(between(camera.up(), followed.up()), 0.001f);     // it leans into the bend with her
         for (int n = 1; n <= gNoofRacingHorse; ++n) {
             const Vec3 at = model(n).position();
             const bool close = n != MainF::lRaceCameraNo && std::hypot(at.x - eye.x, at.z - eye.z) < 1;
@@ -251,25 +252,6 @@ TEST_F(RaceScene, TheHorseViewFollowsFromBehindAndNobodyStandsInItsWay) {
     player.frames(2);
     for (int n = 1; n <= gNoofRacingHorse; ++n) EXPECT_TRUE(model(n).active());
     EXPECT_TRUE(engine::mainCamera().cameraEnabled());
-}
-
-TEST_F(RaceScene, OnlyTheWinnerCheersAtTheLineAndAgainInTheReplay) {
-    open(makeCard(1, 1200, 8, 1));
-    const auto cheering = [] {
-        std::vector<int> who;
-        for (int n = 1; n <= gNoofRacingHorse; ++n) {
-            if (engine::findObject("RaceHorse" + std::to_string(n) + "/KV_model_baseBody").state(1) == "Cheer") who.push_back(n);
-        }
-        return who;
-    };
-    const std::vector<int> nobody, winner{gRacRunAIWinner[1]};
-    for (const int mode : {modeLive, modeReplay}) {
-        const auto past = [&](float metres) { return gRacMode == mode && gRacRunHor[winner[0]] > (gRacDistance + metres) * 100; };
-        ASSERT_TRUE(player.waitFor([&] { return past(-20); }, 400000));
-        EXPECT_EQ(cheering(), nobody) << mode;
-        ASSERT_TRUE(player.waitFor([&] { return past(1); }, 10000));
-        EXPECT_EQ(cheering(), winner) << mode;
-    }
 }
 
 TEST_F(RaceScene, ACourseThatCantBeRacedOnLeadsBackToTheCard) {

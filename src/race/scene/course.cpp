@@ -249,7 +249,7 @@ void Course::Draw_FootPrint(int runner, const Object& model) {
     if (hor <= 0 || hor >= gRacDistance * 100 + 5000) return;
     Object& print = ObjFootPrint[lFootPrintNo];
     print.setPosition(model.position() + Vec3{0, 0.1f, 0});
-    print.setEuler({0, model.euler().y, 0});
+    print.setRotation(model.rotation());
     print.setScale({0.5f + engine::random() * 0.7f, 1, 0.5f + engine::random() * 0.7f});
     lFootPrintNo = (lFootPrintNo + 1) % ObjFootPrint.size();
 }

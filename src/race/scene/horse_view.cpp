@@ -35,7 +35,7 @@ void HorseView::show(engine::Object mainCamera, const Runners& runners) {
 
 void HorseView::place(const engine::Object& model) {
     lRaceCamera.setPosition(model.position());
-    lRaceCamera.setEuler({0, model.euler().y, 0});     // upright, also where she leans into a bend
+    lRaceCamera.setRotation(model.rotation());
     lRaceCamera.move({0, 0, -2.3f});
     lRaceCamera.move({0, 1.2f, 0});
     lRaceCamera.turnAround(model.position(), lRaceCameraRound);

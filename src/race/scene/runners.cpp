@@ -53,30 +53,9 @@ void Runners::place(bool atOnce) {
         way.horFrom = atOnce ? gRacRunHor[n] : way.horTo;
         way.to = lHorsePos[n];
         way.horTo = gRacRunHor[n];
-        const engine::Vec3 turn = lHorseRot[n];
-        way.lean = atOnce ? 0 : way.lean + (leanFor(way, turn.y) - way.lean) * 0.1f;
-        way.heading = turn.y;
-        gRunHorse[n].setEuler({turn.x, turn.y + 90, turn.z + way.lean});
-        gRunHorse[n].child("shadow").setEuler({turn.x, turn.y + 90, turn.z});     // it stays on the ground
+        way.turnFrom = atOnce ? lHorseRot[n] : way.turnTo;
+        way.turnTo = lHorseRot[n];
     }
-    cheer();
-}
-
-// Degrees to the inside of the bend in which she turns to a new heading, as her speed asks for.
-float Runners::leanFor(const Way& way, float heading) {
-    constexpr float step = 0.045f, gravity = 9.81f, degree = 0.0174533f;   // seconds, m/s², radians
-    const float speed = std::hypot(way.to.x - way.from.x, way.to.z - way.from.z) / step;
-    const float turning = std::remainder(heading - way.heading, 360.0f) * degree / step;
-    return std::clamp(-std::atan(speed * turning / gravity) / degree, -12.0f, 12.0f);
-}
-
-// The winner throws up her arms at the line, a little earlier when nobody is before her; in the replay once more.
-void Runners::cheer() {
-    const int winner = gRacRunAIWinner[1];
-    const int early = leaderNo() == winner ? 800 : 0;      // centimetres
-    const bool won = gRacRunHor[winner] >= gRacDistance * 100 - early;
-    if (won == (gRunHorse[winner].state(1) == "Cheer")) return;
-    gRunHorse[winner].play(won ? "Cheer" : "", 1);
 }
 
 void Runners::move(float passed) {
@@ -86,6 +65,9 @@ void Runners::move(float passed) {
         const engine::Vec3 before = way.shown;
         way.shown = way.from + (way.to - way.from) * share;
         gRunHorse[n].setPosition(way.shown);
+        const auto turned = [&](float from, float to) { return from + std::remainder(to - from, 360.0f) * share; };
+        gRunHorse[n].setEuler({turned(way.turnFrom.x, way.turnTo.x), turned(way.turnFrom.y, way.turnTo.y) + 90,
+                               turned(way.turnFrom.z, way.turnTo.z)});
         stride(n, std::hypot(way.shown.x - before.x, way.shown.z - before.z));
     }
 }

@@ -24,12 +24,10 @@ struct Runners {
 private:
     struct Way {
         engine::Vec3 from, to, shown;
+        engine::Vec3 turnFrom, turnTo;      // degrees
         float horFrom = 0, horTo = 0;
-        float heading = 0, lean = 0;    // degrees
     };
-    static float leanFor(const Way& way, float heading);
     void stride(int runner, float metres);
-    void cheer();
     RunV::PerRunner<Way> ways;
     RunV::PerRunner<float> gRunGirlEyeWaitInterval;
     int dressed = 0;
