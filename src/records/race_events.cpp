@@ -89,7 +89,8 @@ void Draw_RecordEventPeriod() {
     } else {
         text = TxtF::Race_End + " : " + TimeStrFromSec(end);
     }
-    Draw2F::DrawTex1(Texbar_timer, 140, 105, 520, 82);
+    Draw2F::DrawTex1(Texbar_timer, 340, 105, 320, 82);    // two make one long bar
+    Draw2F::DrawTex1(Texbar_timer, 140, 105, 350, 82);
     Draw2F::drawFitted(text, 250, 124, 390, 34, {0.8f}, {1, 1, 1, 1}, Draw2F::MiddleLeft);
 }
 

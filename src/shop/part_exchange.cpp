@@ -57,9 +57,9 @@ void drawOffer(int row, int left, int top) {
     const float x = float(left), y = float(top);
     offers[std::size_t(row)].draw(left, top, Texbase_exchangeitem);
     if (!gHRT_EndDate[row].empty()) {
-        Draw2F::DrawTex1(Texbar_timer, x + 370, y + 14, 305, 44);
+        Draw2F::DrawTex1(Texbar_timer, x + 425, y + 8, 240, 66);
         const std::string time = TimeStrFromSec(gHRT_EndDate[row]);
-        Draw2F::drawFitted(time, x + 370, y + 14, 305, 44, {0.8f}, gDefaultWhite, Draw2F::Middle, 15);
+        Draw2F::drawFitted(time, x + 487, y + 8, 170, 56, {0.75f}, gDefaultWhite, Draw2F::MiddleLeft);
     }
     const LumarLook look{.name = {}, .picture = gHRT_HHC_PicNo[row], .grade = gHRT_HHC_Grade[row],
                          .cardClass = gHRT_HHC_GradePer[row], .region = gHRT_HHC_Region[row]};

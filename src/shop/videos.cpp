@@ -88,7 +88,7 @@ bool isReady(std::string_view date) { return PubF::getAdvRemindDate(date) == "00
 void drawWait(int left, int top, std::string_view date) {
     const std::string text = TxtF::Reset_Time + "  " + PubF::getAdvRemindDate(date);
     Draw2F::DrawTex1(PubF::Texbar_timer, float(left), float(top), 300, 82);
-    Draw2F::drawFitted(text, float(left + 8), float(top), 284, 82, {0.9f}, PubF::gDefaultWhite, Draw2F::Middle, 4);
+    Draw2F::drawFitted(text, float(left + 79), float(top + 18), 210, 34, {0.8f}, PubF::gDefaultWhite, Draw2F::MiddleLeft);
 }
 
 }  // namespace AdmobF

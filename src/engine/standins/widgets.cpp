@@ -158,6 +158,15 @@ void plate(Canvas& canvas, const Order& order) {
     if (order.has("box")) canvas.fill(Path().box(h * 0.36f, h * 0.24f, h * 0.52f, h * 0.52f, 5).stroke(3), paleGold);
 }
 
+// timer: a bar with a clock, beside which the game writes how long something takes. Another one laid over its left end
+// makes it longer.
+void timer(Canvas& canvas, const Order&) {
+    const auto [w, h] = Size(canvas);
+    const float bar = h * 0.86f;
+    canvas.fill(Path().box(0, 0, w, bar, bar * 0.3f), {lighter(navy, 0.16f), darker(navy, 0.2f), {0, 0}, {0, bar}});
+    drawIcon(canvas, "clock", h * 0.62f, bar * 0.47f, bar * 0.74f, white);
+}
+
 // band [COLOUR] [left] ["CAPTION"]: a dark stripe that fades out to both sides, or only to the right
 void band(Canvas& canvas, const Order& order) {
     const auto [w, h] = Size(canvas);
@@ -835,7 +844,8 @@ Look findWidget(std::string_view name) {
         {"shine", shine},   {"rank", rank},       {"runner", runner},   {"digits", digits},     {"applied", applied},
         {"node", node},     {"board", board},     {"grid", grid},       {"table", table},       {"shade", shade},
         {"swatch", swatch}, {"line", line},       {"form", form},       {"slots", slots},       {"watermark", watermark},
-        {"slice", slice},   {"tail", tail},       {"day", day},         {"pile", pile},         {"mark", markAlone}};
+        {"slice", slice},   {"tail", tail},       {"day", day},         {"pile", pile},         {"mark", markAlone},
+        {"timer", timer}};
     for (const auto& entry : looks)
         if (entry.name == name) return entry.look;
     return nullptr;
