@@ -266,6 +266,7 @@ TEST_F(Races, APastRaceIsAlwaysTheSameRace) {
         ASSERT_TRUE(idle());
         runRace();
         lookAtResult();
+        EXPECT_FALSE(game->shows("result/winner_namebar")) << "none of the player's has run";
         list.assign(RunV::gRacRunTime.begin(), RunV::gRacRunTime.end());
         RaceResultF::gResultUpdateStatus = 1;               // gains without a runner of the player's hold nothing up
         ASSERT_TRUE(tap("result/btn_replay"));

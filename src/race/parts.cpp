@@ -8,7 +8,6 @@
 #include "state/account.h"
 #include "state/frame.h"
 #include "state/records.h"
-#include "text/txtf.h"
 
 using namespace PubF;
 
@@ -25,11 +24,10 @@ void drawRunnerNumber(int r, float left, float top, float side) {
     engine::gui::setColor(gDefaultWhite);
 }
 
-void drawOwnerName(int r, float left, float top, float width, Color color) {
+void drawOwnerName(int r, float left, float top, float width) {
+    Color color = gDefaultBlack;
     color.a = 0.6f;
-    const bool computer = gRAC_USR_ID[r] == 0 && !gRAC_USR_Name[r].empty();
-    const std::string& name = computer ? TxtF::Race_Computer : gRAC_USR_Name[r];
-    Draw2F::drawFitted(name, left, top, width, 40, {0.85f}, color, Draw2F::MiddleLeft);
+    Draw2F::drawFitted(gRAC_USR_Name[r], left, top, width, 40, {0.85f}, color, Draw2F::MiddleLeft);
 }
 
 void drawRunnerMood(int r, float left, float top) {

@@ -4,7 +4,6 @@
 #include "gui/textures.h"
 #include "screen/popup.h"
 #include "screen/widgets/lumar.h"
-#include "state/frame.h"
 
 #include <string_view>
 
@@ -13,7 +12,7 @@ namespace RaceF {
 PubF::LumarLook runnerLook(int runner);
 // In the colour of her owner: the player, another player, or the computer.
 void drawRunnerNumber(int runner, float left, float top, float side);
-void drawOwnerName(int runner, float left, float top, float width, engine::Color color = PubF::gDefaultBlack);
+void drawOwnerName(int runner, float left, float top, float width);
 void drawRunnerMood(int runner, float left, float top);
 void drawRunnerMethod(int runner, int left, int top);
 void drawPopularity(int runner, float left, float top);

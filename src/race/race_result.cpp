@@ -155,34 +155,32 @@ struct Scene : Screen {
     void draw() override {
         DrawTex1(Texcom_bg, 0, 0);
         Draw_TopBar(inStory() ? 3 : 2, false, gResult_Group, gResult_RacNo);
-        if (drawPortrait(std::max(place, 1))) drawOrder();
+        if (place == 0 || drawPortrait()) drawOrder();
         drawRace();
         replay.draw(1450, 951, replayPicture);
         drawReplayPrice(gResultFromMainScr ? gViewRacingActionPoint : 0, replay, 1554, 950);
         next.draw(1650, 951, nextPicture);
     }
 
-    // The player's Lumar, or the winner where none of the player's ran; true once her panel stands.
-    bool drawPortrait(int shown) {
-        const int r = RunV::gRacRunAIWinner[shown];
+    // The player's Lumar; true once her panel stands.
+    bool drawPortrait() {
+        const int r = RunV::gRacRunAIWinner[place];
         const int channel = Draw2F::DrawTex4({}, 0, 0, 98, 1, 710, 0, 0.6f);
         const float x = float(Draw2F::gDraw_Left[channel]), y = float(Draw2F::gDraw_Top[channel]);
         const bool stands = Draw2F::gDraw_Finish[channel];
         if (stands) {
             DrawGirl(780, 184, {gRAC_HOR_Name[r], gRAC_HOR_PicNo[r]});
-            if (place > 0) drawWords(wordsOf(r, shown));
+            drawWords(wordsOf(r, place));
             anywhere.place(0, 0, gScreenWidth, gScreenHeight);
         }
-        if (Texicon_ranking[shown]) {
+        if (Texicon_ranking[place]) {
             DrawTex1(Texwinner_bar, x + 1261, y + 790, 640, 58);
-            DrawTex1(Texicon_ranking[shown], x + 1440, y + 793, 290, 52);
+            DrawTex1(Texicon_ranking[place], x + 1440, y + 793, 290, 52);
         }
         DrawTex1(nameBar, x + 1246, y + 842);
         DrawText1(CStr(r), x + 1262, y + 880, 90, 56, {1.3f}, gDefaultWhite, Draw2F::Middle);
-        const float nameTop = y + (place > 0 ? 881 : 858);
-        Draw2F::drawFitted(gRAC_HOR_Name[r], x + 1389, nameTop, 492, 51, {1.1f}, gDefaultWhite, Draw2F::MiddleLeft);
-        if (place == 0) drawOwnerName(r, x + 1389, y + 900, 492, gDefaultWhite);
-        if (inStable && place > 0) details.draw(1250, 951, detailPicture);
+        Draw2F::drawFitted(gRAC_HOR_Name[r], x + 1389, y + 881, 492, 51, {1.1f}, gDefaultWhite, Draw2F::MiddleLeft);
+        if (inStable) details.draw(1250, 951, detailPicture);
         return stands;
     }
 
@@ -237,7 +235,7 @@ struct Scene : Screen {
     // Title and facts of the race.
     void drawRace() {
         const int group = gResult_Group, race = gResult_RacNo;
-        constexpr float x = 150;
+        const float x = place > 0 ? 150 : 0;               // her panel needs room
         DrawTex1(titleBar, x + 1101, 244);
         DrawTex1(Texwinner_bar, x + 1130, 442, 624, 50);
         if (RaceListF::gRegisterStory_DescNo == 0) DrawTex1(classCup(group, race), x + 1360, 109);

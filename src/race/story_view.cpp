@@ -118,7 +118,7 @@ void StoryView::drawRace(const Story& story, int number, int left) {
     const int group = race.group, n = race.race;
     if (!race.title) DrawTex1(RaceF::classCup(group, n), x + 192, -25);
     drawTinted(TexRB_no[number], RaceF::gRaceGround[group][n] == 1 ? turf : dirt, x + 110, 35, 100, 100);
-    DrawFlag(RaceF::gRaceFlag[group][n], x + 20, 30, 90, 90);
+    DrawFlag(RaceF::gRaceFlag[group][n], x, 10, 110, 110);
 
     Title& title = titles[std::size_t(number)];
     if (title.group != group || title.race != n || title.title != race.title) {

@@ -862,7 +862,6 @@ static const TextName name[] = {
 {&T::Race_StartTime, "距離開跑"},
 {&T::Race_HorseNo, "馬號"},
 {&T::Race_UserName, "馬主"},
-{&T::Race_Computer, "電腦"},
 {&T::Race_GroupName, "所屬組織"},
 {&T::Race_FullWin, "全程橫掃"},
 {&T::Race_Start, "開始"},

@@ -816,7 +816,6 @@ static const TextName name[] = {
 {&T::Race_StartTime, "Race in"},
 {&T::Race_HorseNo, "No."},
 {&T::Race_UserName, "Player"},
-{&T::Race_Computer, "Computer"},
 {&T::Race_GroupName, "Horse Syndicate"},
 {&T::Race_FullWin, "Fixture domination"},
 {&T::Race_Start, "Start"},

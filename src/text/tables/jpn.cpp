@@ -1043,7 +1043,6 @@ static const TextName name[] = {
 {&T::Race_Start, "スタート"},
 {&T::Race_StartTime, "時間"},
 {&T::Race_UserName, "馬主"},
-{&T::Race_Computer, "コンピュータ"},
 {&T::Racing_Back, "後方"},
 {&T::Racing_Front, "前方"},
 {&T::RanchAddSpace_Add10, "10か所追加"},

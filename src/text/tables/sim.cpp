@@ -856,7 +856,6 @@ static const TextName name[] = {
 {&T::Race_StartTime, "距离开跑"},
 {&T::Race_HorseNo, "马号"},
 {&T::Race_UserName, "马主"},
-{&T::Race_Computer, "电脑"},
 {&T::Race_GroupName, "所属组织"},
 {&T::Race_FullWin, "全程横扫"},
 {&T::Race_Start, "开始"},

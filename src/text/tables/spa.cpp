@@ -1074,7 +1074,6 @@ static const TextName name[] = {
 {&T::Race_StartTime, "Sale en"},
 {&T::Race_HorseNo, "N.º"},
 {&T::Race_UserName, "Jugador"},
-{&T::Race_Computer, "Computadora"},
 {&T::Race_GroupName, "Sindicato del caballo"},
 {&T::Race_Start, "Inicio"},
 {&T::Race_End, "Termina en"},
