@@ -207,6 +207,22 @@ TEST_F(LostReplies, ARenewalThatFailsLeavesTheHubToThePlayer) {
     closeToTitle("Sys_AccountErrorRelogin");
 }
 
+// Whoever its list leaves out hasn't left the stable.
+TEST_F(LostReplies, ARenewalWithoutLumarsTakesNoneAway) {
+    const auto lumars = roster();
+    server.command("U27 damaged times 3");
+    server.command("H01 empty times 1");
+    NetProcessF::raise("U27");
+    giveUp();
+    game->wait(5000);
+    EXPECT_EQ(std::ranges::count(codes(), "H01"), 1);
+    EXPECT_EQ(roster(), lumars);
+    EXPECT_FALSE(busy());
+    game->wait(30'000);
+    EXPECT_FALSE(NetProcessF::gOutOfDate);
+    sameAsServer();
+}
+
 // The pauses between its logins have grown by then.
 TEST_F(LostReplies, TheHubCatchesUpSoonAfterTheServersAreBack) {
     server.command("U27 damaged times 3");

@@ -125,17 +125,13 @@ void removeUnlisted() {
     for (int row = gHORID.size() - 1; row > 0; --row) {
         if (std::ranges::find(listed, gHORID[row]) == listed.end()) MainScrF::DeleteHorseInfo(row);
     }
-    MainScrF::CheckTrainingValid(0);
 }
 
-// A page of the roster. Whoever has a row already is renewed there. One without rows ends the
-// roster only where it leads nowhere: whoever is left out would be taken for gone.
+// A page of the roster. Whoever has a row already is renewed there.
 bool Result_HorseInfo() {
     constexpr int count = 1, horses = 3;
-    std::int64_t next = ArrayInt64(gArr, 2);
-    const bool standsStill = next > 0 && next == gHorseInfoLastNo, endless = standsStill && rowsAt(count) > 0;
-    if (endless || !replyHolds(rowsEnd(count, MainScrF::horseRecordFields, 1))) return false;
-    if (standsStill) next = 0;
+    const auto next = nextPage(count, gHorseInfoLastNo, int(listed.size()));
+    if (!next || !replyHolds(rowsEnd(count, MainScrF::horseRecordFields, 1))) return false;
     gURG_Horse = ArrayInt(gArr, 0);
     if (gHorseInfoLastNo == 0) listed.clear();
     const int selected = MainScrF::gSelectHorseNo;
@@ -146,14 +142,15 @@ bool Result_HorseInfo() {
     }
     if (gHorseInfoConnected && selected > 0) MainScrF::gSelectHorseNo = selected;
     if (gInBackground) return true;           // one of them was looked up: the first page is enough
-    gHorseInfoLastNo = next;
-    if (next > 0) {
+    gHorseInfoLastNo = *next;
+    if (*next > 0) {
         chain("H01");
         return true;
     }
     caughtUp();
+    removeUnlisted();
     if (gHorseInfoConnected) {                // the hub stays on show
-        removeUnlisted();
+        MainScrF::CheckTrainingValid(0);
         return true;
     }
     HorseListF::SortHorseList(1);
