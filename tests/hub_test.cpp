@@ -248,9 +248,9 @@ TEST_F(Hub, TrainingIsTheServersAndTheRightLumars) {
             trained.push_back(gHORID[gSelectHorseNo]);
             for (const char* button : {"Training/btn_gym1", "Training/btn_gym5", "Training/btn_gym1", "Training/btn_gym1",
                                        "Training/btn_gym5"}) {
-                const int left = CheckNoofTrain(gHORTrainList[gSelectHorseNo]);
+                const std::int64_t credits = gCredits;
                 ASSERT_TRUE(tapAndWait(button));
-                trainings += CheckNoofTrain(gHORTrainList[gSelectHorseNo]) < left;
+                trainings += gCredits < credits;
                 game->wait(100);
             }
         }
@@ -263,9 +263,8 @@ TEST_F(Hub, TrainingIsTheServersAndTheRightLumars) {
     for (const auto& [id, values] : after) {
         EXPECT_EQ(values != before.at(id), std::ranges::find(trained, id) != trained.end()) << id;
     }
-    const std::string ledger = server.command("ledger");
-    EXPECT_NE(ledger.find("= " + CStr(gCredits) + " training\n"), ledger.npos);
-    EXPECT_EQ(std::ranges::count(ledger, 'g') > trainings, true);
+    EXPECT_EQ(bookings(" training\n"), trainings);
+    EXPECT_EQ(bookings("= " + CStr(gCredits) + " training\n"), 1);
 
     const std::int64_t credits = gCredits;
     openAgain();

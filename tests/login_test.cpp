@@ -127,12 +127,7 @@ TEST_F(Road, ALostReplyIsBookedOnce) {
     ASSERT_TRUE(run("U24"));
     EXPECT_EQ(PubF::gCredits, 5100);
     EXPECT_EQ(PubF::gCoin, 290);
-    const auto purchases = [&] {
-        const std::string ledger = server.command("ledger"), paid = " coin -10 = ";
-        int count = 0;
-        for (std::size_t at = ledger.find(paid); at != ledger.npos; at = ledger.find(paid, at + 1)) ++count;
-        return count;
-    };
+    const auto purchases = [&] { return bookings(" coin -10 = "); };
     EXPECT_EQ(purchases(), 1);
 
     // All three answers lost, the question answered with no, and bought again: paid once.

@@ -75,4 +75,11 @@ struct Road : testing::Test {
         NetProcessF::raise(code);
         return game->waitFor([] { return !NetProcessF::gNetProcessStart; });
     }
+    // How often the server's books hold such a booking, named by a part of its line.
+    int bookings(std::string_view what) {
+        const std::string ledger = server.command("ledger");
+        int count = 0;
+        for (std::size_t at = 0; (at = ledger.find(what, at)) != ledger.npos; ++at) ++count;
+        return count;
+    }
 };

@@ -183,14 +183,8 @@ TEST_F(FirstHour, GoesOnAfterLostAnswers) {
     begin();
     for (const char* code : requests) server.command(std::string(code) + " wrong-key times 3");
     ASSERT_TRUE(follow({0}));
-    const std::string ledger = server.command("ledger");
-    const auto booked = [&](const std::string& why) {
-        int count = 0;
-        for (std::size_t at = 0; (at = ledger.find(why, at)) != ledger.npos; ++at) ++count;
-        return count;
-    };
-    EXPECT_EQ(booked("decomposed recruits"), 1);
-    EXPECT_EQ(booked("race entry"), 1);
+    EXPECT_EQ(bookings("decomposed recruits"), 1);
+    EXPECT_EQ(bookings("race entry"), 1);
     EXPECT_EQ(gHORID.size() - 1, gURG_Horse);
 }
 
