@@ -45,10 +45,7 @@ constexpr Step taps(int number, const Place& place, Control control, int next = 
 constexpr Step does(int number, const Place& place, Control control, int next) {
     return {.number = number, .place = place, .control = control, .untilDone = true, .next = next};
 }
-// The picture and the gains of a board that this fills are seen before the next word.
-constexpr Step trains(int number, Control control) {
-    return {.number = number, .place = Hub, .control = control, .act = showBoard, .countdown = 2000};
-}
+constexpr Step trains(int number, Control control) { return taps(number, Hub, control, 0, {}, showBoard); }
 constexpr Step goes(int number, const Place& place, int next, void (*act)() = nullptr, float countdown = 0) {
     return {.number = number, .place = place, .next = next, .act = act, .countdown = countdown};
 }

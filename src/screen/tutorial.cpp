@@ -100,7 +100,7 @@ void step() {
     if (!now->text.empty()) return talk(*now);
     if (now->act) now->act();
     if (now->hand.left > 0 && !covered()) Draw2F::DrawTex2(Texicon_point, now->hand.left, now->hand.top, 0.5f);
-    if (now->control == Control::None || now->countdown > 0) gNewUser_Interval = now->countdown;
+    if (now->control == Control::None) gNewUser_Interval = now->countdown;
     if (now->control != Control::None || now->next == 0) return;
     moveTo(now->next);
 }
