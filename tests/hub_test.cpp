@@ -13,6 +13,7 @@
 #include "screen/dialogs.h"
 #include "screen/links.h"
 #include "screen/panels.h"
+#include "screen/sound.h"
 #include "screen/widgets/lumar.h"
 #include "shop/packages.h"
 #include "state/account.h"
@@ -303,6 +304,18 @@ TEST_F(Hub, TheStableSaysWhatItHasNothingFor) {
     for (int each = 1; each < gHORID.size(); ++each) gHORGradePer[each] = 4;   // nobody who can train
     enterStable();
     EXPECT_TRUE(game->shows('"' + TxtF::getMsg("List_Nobody") + '"'));
+}
+
+TEST_F(Hub, AnAdvancementWithoutItsItemOffersItInSilence) {
+    enterStable();
+    ASSERT_TRUE(game->tap("Lang/btn_inheritance_off_eng"));
+    game->wait(900);
+    gUserItem[6] = 0;
+    SoundF::playEffect(SoundF::AudClose);
+    ASSERT_TRUE(game->tap("Pub/btn_upgrade"));
+    game->frames(3);
+    EXPECT_EQ(LoadingBoxF::CurShowBox(), "BuyItem");
+    EXPECT_EQ(engine::lastPlayedClip(), "AudClose");
 }
 
 TEST_F(Hub, TheSoundsSwitchIsHeardWhenItIsOn) {

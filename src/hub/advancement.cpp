@@ -88,8 +88,8 @@ void load() {
 void draw() {
     const int row = gSelectHorseNo, state = gHORValidUp[row];
     const LumarLook look = rosterLook(row);
-    Draw2F::DrawTex1(plate, 870, 184, 1042, 708);
-    Draw_SelectLeftRight(1640, 239);
+    Draw2F::DrawTex1(plate, 870, 184, 1130, 708);
+    Draw_SelectLeftRight(1672, 239);
     if (look.cardClass >= 5) Draw2F::DrawTex2(look.cardClass == 5 ? glowSR : glowSSR, 20, 160, 1);
     DrawGirl(-12, 184, look);
     if (state != atTheTop) drawStars(look);
@@ -115,9 +115,10 @@ void MouseUp() {
     for (const Card& card : cards) {
         if (card.button.tapped(SoundF::AudClick)) SelectGirlF::Start_SelectGirl(card.material, gSelectHorseNo);
     }
-    if (!confirm.tapped(SoundF::AudClick)) return;
-    if (gUserItem[6] >= HorseListF::gNeedItem6) HorseListF::PrepareHorseCombine(gSelectHorseNo, true);
-    else BuyItemF::Start_BuyItem(6);
+    if (!confirm.clicked()) return;
+    if (gUserItem[6] < HorseListF::gNeedItem6) return BuyItemF::Start_BuyItem(6);
+    SoundF::playEffect(SoundF::AudClick);
+    HorseListF::PrepareHorseCombine(gSelectHorseNo, true);
 }
 
 }  // namespace

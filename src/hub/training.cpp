@@ -84,7 +84,8 @@ void drawChanges(int row) {
         if (!gTrainingNoUpDown[change]) continue;
         const bool condition = change == ConditionChange;
         const std::size_t ability = std::size_t(condition ? 0 : change - 1);
-        const int gain = condition ? gHORTrainTime2[row] - gOldTrain_TrainTime2 : now[ability] - gOldTrain_Abilities[ability];
+        const std::int64_t value = condition ? gHORTrainTime2[row] : now[ability];
+        const std::int64_t gain = value - (condition ? gOldTrain_TrainTime2 : gOldTrain_Abilities[ability]);
         if (gain != 0) {
             const std::string text = (gain < 0 ? "" : "+") + CStr(gain);
             const int channel = Draw2F::DrawNumber1(text, float(lefts[change]), condition ? 839 : 920, room);
@@ -168,19 +169,18 @@ void drawCells(int row, bool full) {
     const int side = int(std::sqrt(float(count)));
     if (side == 0) return;
     const int columnStep = 1080 / side, rowStep = 510 / side;
-    const bool gridded = side == 4;                // the cells of other boards stand apart
-    const int width = gridded ? 280 : columnStep - 4, height = gridded ? 140 : rowStep - 4;
+    constexpr int width = 280, height = 140;
     for (int cell = 1; cell <= count; ++cell) {
         const char kind = board[std::size_t(cell - 1)];
         const int x = 528 + (cell - 1) % side * columnStep, y = 249 + (cell - 1) / side * rowStep;
         const float fx = float(x), fy = float(y);
-        if (!full && gridded) DrawTex1(grid, fx - 1, fy - 1, 282, 142);
+        if (!full && side == 4) DrawTex1(grid, fx - 1, fy - 1, 282, 142);
         if (gHORNew[row] != 2) {
-            DrawTex1(TexPT_Dark_BG, fx, fy, float(width), float(height));
+            DrawTex1(TexPT_Dark_BG, fx, fy, width, height);
             continue;
         }
         if (isOpen(kind)) {
-            DrawTex1(TexPT_Dark_BG, fx, fy, float(width), float(height));
+            DrawTex1(TexPT_Dark_BG, fx, fy, width, height);
         } else if (cell < gTrainingGridInterval.size() && gTrainingGridInterval[cell] > 0) {
             const std::span<const Texture> opening(TexopenGrid.begin() + 1, TexopenGrid.end());
             if (!full) Draw2F::DrawTex3(opening, x, y, width, height, {0, 2, 0, 0});
@@ -195,7 +195,7 @@ void drawCells(int row, bool full) {
         }
         cells[std::size_t(cell)].place(x, y, width, height);
         const bool locked = std::size_t(cell) <= locks.size() && locks[std::size_t(cell - 1)] == '1';
-        if (locked) DrawTex1(Texicon_lock, fx + float(width / 2 - 20), fy + float(height / 2 - 37), 64, 74);
+        if (locked) DrawTex1(Texicon_lock, fx + 120, fy + 33, 64, 74);
     }
 }
 
@@ -223,7 +223,7 @@ void drawOldVersion() {
     drawFitted(message, 531, 460, 1084, 80, {1}, gDefaultWhite, Draw2F::Middle, 44);
 }
 
-void drawGrowthPeriod(int races) {
+void drawGrowthPeriod(std::int64_t races) {
     const std::string text = growthPeriod(races);
     DrawTex1(growthPlate, 531, 190, 440, 56);
     drawFitted(text, 545, 190, 412, 56, {0.9f}, {1, 235 / 255.0f, 4 / 255.0f, 1}, Draw2F::Middle, 4);
@@ -243,7 +243,7 @@ void drawBoard(int row, bool full) {
     frameChannel = Draw2F::DrawTex5(frame, 461, 172, 1228, 950, 0.5f, 0);
     if (!Draw2F::gDraw_Finish[frameChannel]) return;
     const bool current = gHORNew[row] == 2;
-    const int growthLeft = gHOREatRaceCount[row] - gHOREatRaceNo[row];
+    const std::int64_t growthLeft = std::int64_t{gHOREatRaceCount[row]} - gHOREatRaceNo[row];
     drawBoardPicture(row, full);
     drawCells(row, full);
     if (!current) drawOldVersion();

@@ -79,7 +79,7 @@ void drawCareer(int row) {
     DrawTex1(marker, float(int(ratio * width) + 120), 363);
     if (gShowGirlType == Detail::AfterAdvancement) Draw_UpDownArrow(845, 360, gOld_HORMaxValue, gHORMaxValue[row]);
 
-    const int racesLeft = gHOREatRaceCount[row] - gHOREatRaceNo[row];
+    const std::int64_t racesLeft = std::int64_t{gHOREatRaceCount[row]} - gHOREatRaceNo[row];
     if (racesLeft <= 0) return;
     const std::string growth = growthPeriod(racesLeft);
     Draw2F::DrawText2(growth, 190, 408, 640, 50, fitted(growth, 630, {0.9f}), {1, 0, 0, 1}, Draw2F::MiddleLeft, false, 1);

@@ -24,7 +24,7 @@ std::string TimeStrFromSec(std::string_view date) {
     return days > 0 ? std::to_string(days) + TxtF::Pub_Day + " " + time : time;
 }
 
-std::string growthPeriod(int races) {
+std::string growthPeriod(std::int64_t races) {
     const std::string& sessions = races == 1 ? TxtF::Girl_UpPeriodRaceLast : TxtF::Girl_UpPeriodRaceNo;
     return TxtF::Girl_UpPeriod + "  (" + std::to_string(races) + " " + sessions + ")";
 }
