@@ -234,6 +234,24 @@ TEST_F(Hub, ControlsDontCoverEachOther) {
     EXPECT_EQ(sent(), "");
 }
 
+// On the way to it, or on the mailbox itself.
+TEST_F(Hub, NewMailHasOneDot) {
+    const auto dots = [] {
+        std::vector<engine::Vec2> places;
+        for (const engine::DrawItem& item : engine::drawList().items)
+            if (engine::drawList().pathOf(item) == "Pub/dot_red") places.push_back({item.rect.x, item.rect.y});
+        return places;
+    };
+    gUserEventValueGet = 0;
+    gUserLoginGiftStr = "1111111";
+    gNewGift = 1;
+    game->frames(2);
+    EXPECT_EQ(dots(), (std::vector<engine::Vec2>{{25, 726}}));
+    ASSERT_TRUE(game->tap("Main/icon_Other"));
+    game->wait(900);
+    EXPECT_EQ(dots(), (std::vector<engine::Vec2>{{160, 736}}));
+}
+
 // Every second Lumar is trained, found by the arrows: the server knows the same of all of them.
 TEST_F(Hub, TrainingIsTheServersAndTheRightLumars) {
     enterStable();

@@ -94,31 +94,30 @@ void seeOffer() {
     NewShopF::PreparePackageSell();
 }
 
-// The controls, each with its picture, the sound of its tap, what the tap does and, if it has one, its red dot.
+// The controls, each with its picture, the sound of its tap and what the tap does.
 struct Control {
     Group group;
     Place place;
     std::string_view path;
     const SoundF::AudioClip& sound;
     void (*tapped)();
-    bool (*news)() = nullptr;
     tutorial::Control inTutorial = tutorial::Control::None;
 };
 const Control controls[] = {
-    {RightSide, {1174, 82}, "Lang/btn_training", SoundF::AudClick, chooseLumar, nullptr, tutorial::Control::TrainingCentre},
-    {RightSide, {1136, 459}, "Lang/btn_stable1", SoundF::AudClick, enterStable, nullptr, tutorial::Control::Stable},
-    {RightSide, {1448, 429}, "Lang/btn_workshop", SoundF::AudClick, [] { LoadingBoxF::GoScene("Bag"); }, nullptr,
+    {RightSide, {1174, 82}, "Lang/btn_training", SoundF::AudClick, chooseLumar, tutorial::Control::TrainingCentre},
+    {RightSide, {1136, 459}, "Lang/btn_stable1", SoundF::AudClick, enterStable, tutorial::Control::Stable},
+    {RightSide, {1448, 429}, "Lang/btn_workshop", SoundF::AudClick, [] { LoadingBoxF::GoScene("Bag"); },
      tutorial::Control::Workshop},
-    {RightSide, {1235, 636}, "Lang/btn_recruit", SoundF::AudClose, [] { LoadingBoxF::GoScene("BuyHorse"); }, nullptr,
+    {RightSide, {1235, 636}, "Lang/btn_recruit", SoundF::AudClose, [] { LoadingBoxF::GoScene("BuyHorse"); },
      tutorial::Control::Recruit},
     {RightSide, {1153, 774}, "Lang/btn_shop", SoundF::AudClose, openShop},
     {RightSide, {1429, 797}, "Lang/btn_racecourse", SoundF::AudClick, RaceListF::openFromHub},
-    {LeftSide, {21, 276}, "Main/icon_task", SoundF::AudClose, PrepareUserEventsValue, missionsWait},
+    {LeftSide, {21, 276}, "Main/icon_task", SoundF::AudClose, PrepareUserEventsValue},
     {LeftSide, {16, 426}, "Main/icon_ranking", SoundF::AudClose, [] { LoadingBoxF::GoScene("Record"); }},
-    {LeftSide, {15, 576}, "Main/icon_welfare", SoundF::AudClose, openDailyGift, giftWaits},
+    {LeftSide, {15, 576}, "Main/icon_welfare", SoundF::AudClose, openDailyGift},
     {Fixed, {570, 930}, "Chat/btn_chat", SoundF::AudClose, ChatF::Start_Chat},
     // on the bar that the button for the others opens
-    {OtherBar, {160, 736}, "Main/icon_mailbox", SoundF::AudClose, MailF::openFromHub, mailWaits},
+    {OtherBar, {160, 736}, "Main/icon_mailbox", SoundF::AudClose, MailF::openFromHub},
     {OtherBar, {400, 726}, "Main/btn_catalog", SoundF::AudClose, SettingF::Start_Setting},
     {OtherBar, {290, 726}, "Main/icon_owner", SoundF::AudClose, [] { LoadingBoxF::GoScene("UserInfo"); }},
     {OtherBar, {530, 736}, "Main/btn_rewind", SoundF::AudClose, toggleOthers},
@@ -132,10 +131,7 @@ std::array<Texture, 2> banners;
 std::size_t bannerShown = 0;
 float bannerTime = 0;                              // ms
 
-void drawControl(popup::Button& button, const Texture& picture, int left, int top, bool news) {
-    button.draw(left, top, picture);
-    if (news) Draw2F::DrawTex1(Texdot_red, float(left + 8), float(top + 4));
-}
+void drawDot(Place dot, Place at) { Draw2F::DrawTex1(Texdot_red, float(dot.left + at.left), float(dot.top + at.top)); }
 
 void drawOffer(Place at) {
     if (gPackageOneTime.find("~12~") != gPackageOneTime.npos) return;    // bought
@@ -184,14 +180,16 @@ void drawHome() {
     drawBanner(at[Banner]);
     const Place& bar = at[gShowOtherFunc ? OtherBar : LeftSide];
     if (gShowOtherFunc) Draw2F::DrawTex1(othersBar, float(bar.left), float(726 + bar.top));
-    drawControl(others, othersPicture, 25 + bar.left, 726 + bar.top, mailWaits());
+    others.draw(25 + bar.left, 726 + bar.top, othersPicture);
     drawOffer(at[LeftSide]);
     for (std::size_t i = 0; i < buttons.size(); ++i) {
         const Control& control = controls[i];
         if (control.group == OtherBar && !gShowOtherFunc) continue;
-        drawControl(buttons[i], pictures[i], control.place.left + at[control.group].left,
-                    control.place.top + at[control.group].top, control.news && control.news());
+        buttons[i].draw(control.place.left + at[control.group].left, control.place.top + at[control.group].top, pictures[i]);
     }
+    if (missionsWait()) drawDot({21, 276}, at[LeftSide]);
+    if (giftWaits()) drawDot({25, 576}, at[LeftSide]);
+    if (mailWaits()) drawDot(gShowOtherFunc ? Place{160, 736} : Place{25, 726}, bar);
 }
 
 void releaseHome() {

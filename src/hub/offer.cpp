@@ -27,8 +27,8 @@ bool wanted = false;
 void drawItem(int item, std::int64_t quantity, int& left) {
     Draw_Item(left, 770, item, 0, -1, 1);
     const std::string text = "x" + CStr(quantity);
-    Draw2F::DrawText1(text, float(left + 2), 894, 180, 60, {1.1f}, {0, 0, 0, 1}, Draw2F::UpperCentre);
-    Draw2F::DrawText1(text, float(left), 892, 180, 60, {1.1f}, {1, 0.9216f, 0.0157f, 1}, Draw2F::UpperCentre);
+    Draw2F::DrawText1(text, float(left + 2), 922, 180, 60, {1.1f}, {0, 0, 0, 1}, Draw2F::UpperCentre);
+    Draw2F::DrawText1(text, float(left), 920, 180, 60, {1.1f}, {1, 0.9216f, 0.0157f, 1}, Draw2F::UpperCentre);
     left += 180;
 }
 
@@ -39,8 +39,8 @@ void drawPackage(int row) {
     if (gPAS_Credits[row] >= 1) drawItem(100, gPAS_Credits[row], left);
     NetProcessF::gItemStrToArr(gPAS_ItemStr[row], 0, "~");
     for (int i = 1; i < gItemStr_No.size() && gItemStr_No[i] > 0; ++i) drawItem(gItemStr_No[i], gItemStr_Qty[i], left);
-    buy.draw(1149, 925, Texbtn_shoporange);
-    ButtonF::drawCaption("USD " + CStr(gPAS_Amount[row]), 1149, 925, 400, 112);
+    buy.draw(1149, 970, Texbtn_shoporange);
+    ButtonF::drawCaption("USD " + CStr(gPAS_Amount[row]), 1149, 970, 400, 112);
 }
 
 }  // namespace
