@@ -333,6 +333,23 @@ TEST_F(Social, ALongLetterScrolls) {
     EXPECT_EQ(top(), 370);
 }
 
+// The server counts them as seen once it has sent them, though the client never got them.
+TEST_F(Social, NewGiftsShowAfterALostReply) {
+    openGifts();
+    const int before = GiftF::gUGT_ID.size();
+    server.command("gifts 2");
+    ASSERT_TRUE(run("U01"));
+    EXPECT_EQ(gNewGift, 2);
+    server.command("G01 damaged times 1");
+    ASSERT_TRUE(run("G01"));
+    MsgBoxF::answerMsgBox(0);
+    ASSERT_TRUE(run("U01"));
+    EXPECT_EQ(gNewGift, 0);
+    toHub();
+    openGifts();
+    EXPECT_EQ(GiftF::gUGT_ID.size(), before + 2);
+}
+
 TEST_F(Social, GiftsAreBookedOnce) {
     server.command("gifts 7");
     openGifts();

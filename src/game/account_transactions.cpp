@@ -66,6 +66,7 @@ bool Result_UserLogin() {
         .read(gUserLoginGift, gUserLoginGiftStr)
         .skip(1)
         .read(gAdvView, gMaxBet, gMaxBet_Count, gUSR_TransferHorse, gInAppSales);
+    expireGifts();
     RecordF::restoreRanks();
     MapF::gSelectRegion = gUserRegion;
     MailF::gMailQty = gNewMail;

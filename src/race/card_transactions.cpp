@@ -86,6 +86,7 @@ bool Result_RaceCardDetail() {
     in.read(RaceCardF::gRaceCardServerNo, gRaceCardLastNo, gRaceCardSelectBak, gActionCount, gActionRacNo)
         .read(gGroupAction, gGroupMsg, gFriendRequest, gNewBornHorse, gNewGift, gNewMail, gNewUserMail, gNewGroupMail)
         .read(gUSR_FinishMission, gUSR_PackageSell);
+    expireGifts();
     MailF::gMailQty = gNewMail;
     MailF::gMailUserQty = gNewUserMail;
     MailF::gMailGroupQty = gNewGroupMail;

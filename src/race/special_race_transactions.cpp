@@ -198,6 +198,7 @@ bool Result_GoldChampRaceResult() {
         .read(gHORAge[row], gHORAgeCount[row]);
     in.at = gift;
     in.read(gNewGift);
+    expireGifts();
     FillAllRanking(ranking);
     if (LoadingBoxF::gCurrentScene == "RaceResult") showMedalsPrize(gold);
     return true;

@@ -52,6 +52,7 @@ bool Result_PaymentPackageAdv() {
     in.read(credits, coin).skip(1).read(gCredits, gCoin, gGold);
     for (int food = 1; food <= 8; ++food) in.read(gUserFood[food]);
     in.read(gUserJockeyCoupon).skip(9).read(gNewGift).dates(gPackageAdv);
+    expireGifts();
     std::string message = TxtF::getMsg("Shop_PackageBuySuccess3");
     const auto tell = [&message](const std::string& what, std::int64_t amount) {
         if (amount > 0) message += "  -  " + what + TxtF::gCBlue + " x " + CStr(amount) + TxtF::gCDefault + '\r';

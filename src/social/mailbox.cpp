@@ -166,7 +166,7 @@ struct Scene : Screen {
         if (back.tapped(SoundF::AudSelect)) return Back_Process();
         if (toggle.tapped(SoundF::AudSelect)) {
             if (gMailScreen == GiftBox) gMailScreen = SystemMail;
-            else if (gUserGiftConnected && gNewGift < 1) gMailScreen = GiftBox;
+            else if (gUserGiftConnected) gMailScreen = GiftBox;
             else NetProcessF::raise("G01");
             return;
         }

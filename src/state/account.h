@@ -81,6 +81,11 @@ inline bool gLegHorseListConnected = false, gUserGiftConnected = false, gLoadUse
 inline int gRaceCardLastNo = 0, gRaceCardSelectBak = 0;
 inline bool gDeleteOldRecord = false;       // old saved races were purged in this run
 
+// Behind each reply that tells of new gifts: the gift box is fetched again, also when later replies tell of none.
+inline void expireGifts() {
+    if (gNewGift > 0) gUserGiftConnected = false;
+}
+
 // Forgets what was fetched for the account; with the next login another may follow.
 void resetAccount();
 
