@@ -238,34 +238,16 @@ TEST_F(SpecialRaces, ARaceThatIsntFullGivesTheFeeBack) {
     listed();
     ASSERT_EQ(gFCR_Status[rowOf(number)], MedalsCancelled);
     EXPECT_EQ(booked("medals race cancelled")["gold"], gFCR_RegisterGold[row]);
-    EXPECT_EQ(gGold, gold);                              // it shows at once
-    EXPECT_EQ(getCurActionPoint(), gMaxActionPoint);
     EXPECT_FALSE(isOwnMedalsRace(row));
     RaceCupF::PrepareRaceCard(row);
     EXPECT_EQ(message(), TxtF::getMsg("GoldChamp_RaceCancel", {number}));
     EXPECT_EQ(engine::sceneName(), "RaceCup");
-}
-
-// Not every server says that the fee is back. The list goes on all the same, and the hub finds out.
-TEST_F(SpecialRaces, ACancelledRaceIsAskedAboutOnce) {
-    server.command("entrants 4");
-    server.command("R16 refuse 5");
-    openCup();
-    const std::int64_t gold = gGold;
-    const int row = rowOf(enter());
-    letPass(130);
-    listed();
-    ASSERT_EQ(gFCR_Status[row], MedalsCancelled);
-    EXPECT_FALSE(isOwnMedalsRace(row));
-    requests();
-    letPass(16);
-    listed();
-    EXPECT_EQ(codes(), Codes{"R14"});
     gRestartTime = NowAddHour(24);                       // a new day would ask for a login itself
     ASSERT_TRUE(tap("Pub/btn_back"));
     arrive();
     ASSERT_TRUE(game->waitFor([] { return !NetProcessF::gOutOfDate; }));
     EXPECT_EQ(gGold, gold);
+    EXPECT_EQ(getCurActionPoint(), gMaxActionPoint);
 }
 
 // Back after an hour she can watch it; after three days a letter has brought the prize.

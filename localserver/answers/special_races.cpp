@@ -114,11 +114,6 @@ Record medalsResult(Context& context, const Request& request, Account& account) 
     if (!lumar || entry == account.medals.end() || entry->lumar != lumar->id) return refusal(2);
     const MedalsRace race(entry->race);
     const MedalsStatus status = stateOf(context.world, race, context.now).status;
-    if (status == Cancelled) {
-        Record reply = refusal(3).add(account.balance[Coin], account.balance[Gold]);
-        addActionPoints(reply, account, context.now);
-        return reply;
-    }
     if (status != Raced) return refusal(1).add(status);
     const MedalsPrize won = settle(context.world, account, *entry);
     Card card = cardOf(context.world, race);

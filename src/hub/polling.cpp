@@ -6,7 +6,6 @@
 #include "hub/requests.h"
 #include "net/process.h"
 #include "programme/timetable.h"
-#include "race/medals_races.h"
 #include "race/race_list.h"
 #include "race/race_result.h"
 #include "screen/dialogs.h"
@@ -163,7 +162,6 @@ void poll() {
     if (!busy() && isOver(untilRaces)) CheckRacingWaitResult();
     if (!busy() && isOver(untilBets)) CheckBetting();
     if (!busy()) openOnce();
-    if (!busy()) RaceF::followMedalsRaces();
 }
 
 }  // namespace MainScrF

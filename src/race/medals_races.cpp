@@ -2,7 +2,6 @@
 #include "race/medals_races.h"
 
 #include "net/process.h"
-#include "race/requests.h"
 #include "state/dates.h"
 #include "state/records.h"
 #include "store/store.h"
@@ -17,20 +16,10 @@ namespace {
 constexpr std::string_view storeKey = "MedalsRaces";
 constexpr DateTime day = 86'400;
 
-bool isOver(int row) { return localNow() >= StrToDate(gFCR_EndDate[row]); }
-
 bool isDue() {
     if (gFCR_RefreshDateTime.empty()) return true;
     const DateTime left = StrToDate(gFCR_RefreshDateTime) - localNow();
     return left <= 0 || left > medalsListHolds;          // the clock was set back
-}
-
-// One of the player's; 0: none.
-int cancelled() {
-    for (int row = 1; row < gFCR_No.size(); ++row) {
-        if (gFCR_Status[row] == MedalsCancelled && isOwnMedalsRace(row)) return row;
-    }
-    return 0;
 }
 
 }  // namespace
@@ -77,21 +66,8 @@ std::string restoreOwnMedalsRaces() {
     return gFCR_No.size() > 1 ? kept[0] : std::string();
 }
 
-void holdMedalsList(int seconds) { gFCR_RefreshDateTime = DateToStr(NowAddSec(cancelled() ? 0 : seconds)); }
-
 void askForMedalsRaces() {
-    if (NetProcessF::gInBackground || !isDue()) return;
-    const int row = cancelled();
-    if (row == 0) return NetProcessF::raiseInBackground("R14");
-    gFCR_RefreshDateTime = DateToStr(NowAddSec(medalsListHolds));
-    RaceCupF::PrepareRefund(row);
-}
-
-void followMedalsRaces() {
-    if (gFCR_No.size() == 0) restoreOwnMedalsRaces();
-    for (int row = 1; row < gFCR_No.size(); ++row) {
-        if (gFCR_Status[row] != MedalsRun && isOwnMedalsRace(row) && isOver(row)) return askForMedalsRaces();
-    }
+    if (isDue()) NetProcessF::raiseInBackground("R14");
 }
 
 }  // namespace RaceF

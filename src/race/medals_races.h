@@ -35,11 +35,7 @@ bool isOwnMedalsRace(int row);
 void saveOwnMedalsRaces();
 std::string restoreOwnMedalsRaces();                 // in place of the list; the stamp of what they are known by
 
-// The list is asked for in the background, as often as the server likes; before it what a cancelled race has cost, which
-// is back on the server and has to show.
-void holdMedalsList(int seconds);
-void askForMedalsRaces();
-void followMedalsRaces();                            // the player's own ones, on other screens
+void askForMedalsRaces();                            // in the background, as often as the server likes
 
 }  // namespace RaceF
 

@@ -149,11 +149,6 @@ void PrepareRegister(int row) {
     });
 }
 
-void PrepareRefund(int row) {
-    choose(row);
-    NetProcessF::raiseInBackground("R16");
-}
-
 void PrepareRaceCard(int row) {
     choose(row);
     MainScrF::PrepareGoldChampRaceCard();

@@ -21,7 +21,6 @@ void PrepareIntRegister(bool lEnter);                          // the selected L
 namespace RaceCupF {
 void PrepareRegister(int lRow);                                // the selected Lumar in this medals race of the list
 void PrepareRaceCard(int lRow);                                // one that has been run
-void PrepareRefund(int lRow);                                  // the balances after one that was cancelled
 }
 
 namespace MainScrF {

@@ -13,6 +13,7 @@
 #include "simulation/card.h"
 #include "social/chat.h"
 #include "state/account.h"
+#include "state/dates.h"
 #include "state/offers.h"
 #include "state/random.h"
 #include "state/region.h"
@@ -59,11 +60,18 @@ bool Result_GoldChampRaceList() {
     // The player's own ones from before a restart may have ended before those that a new list begins with.
     behind = !known.empty();
     if (behind) gFCR_UpdateDateTime = known;
+    for (int row = 1; row < gFCR_No.size(); ++row) {
+        if (gFCR_Status[row] != MedalsCancelled || gFCR_Entered[row] == 0) continue;
+        gFCR_Entered[row] = 0;
+        gOutOfDate = true;                               // the server has given the fee back
+    }
     saveOwnMedalsRaces();
     return true;
 }
 
-void Ended_GoldChampRaceList(std::string_view) { holdMedalsList(std::exchange(behind, false) ? 0 : medalsListHolds); }
+void Ended_GoldChampRaceList(std::string_view) {
+    gFCR_RefreshDateTime = DateToStr(NowAddSec(std::exchange(behind, false) ? 0 : medalsListHolds));
+}
 
 void GoldChampRaceRegister(RecordWriter& own) {
     sendLumar(own);
@@ -170,13 +178,6 @@ void GoldChampRaceResult(RecordWriter& own) {
     own.field(gSelectFCR_No);
 }
 
-// Watched, or cancelled.
-void settled() {
-    gFCR_Entered[gSelectFCR_ArrNo] = 0;
-    gFCR_RefreshDateTime.clear();                        // there may be another one
-    saveOwnMedalsRaces();
-}
-
 // Medals are no item, so the words tell of them.
 void showMedalsPrize(std::int64_t gold) {
     const TxtF::Fields fields{gResult_RunNo, gold};
@@ -200,22 +201,15 @@ bool Result_GoldChampRaceResult() {
     in.read(gNewGift);
     expireGifts();
     FillAllRanking(ranking);
+    gFCR_Entered[gSelectFCR_ArrNo] = 0;                  // watched
+    saveOwnMedalsRaces();
     if (LoadingBoxF::gCurrentScene == "RaceResult") showMedalsPrize(gold);
     return true;
 }
 
 constexpr Refusal resultRefusals[] = {
     {"1", "GoldChamp_NoStart", {}, [] { readDetails(gFCR_Status[gSelectFCR_ArrNo]); }},
-    {"3", {}, {&gCoin, &gGold, &gActionCount, &gActionRacNo}},           // cancelled: what the entry has cost is back
 };
-
-// A cancelled race isn't asked about again. Where the server doesn't say what is back, the hub asks for all.
-void Ended_GoldChampRaceResult(std::string_view status) {
-    constexpr int feeIsBack = 3;
-    const bool cancelled = status == "E" && gFCR_Status[gSelectFCR_ArrNo] == MedalsCancelled;
-    if (cancelled && ArrayInt(gArr, 0) != feeIsBack) gOutOfDate = true;
-    if (cancelled || status.empty()) settled();
-}
 
 // ---- International races ----
 
@@ -301,8 +295,7 @@ constexpr Transaction rows[] = {
     {"R13", Race, Resent, "vldupkn***", RaceIntUnRegister, Result_RaceIntUnRegister, withdrawalRefusals},
     {"R14", Record, None, "vldc*", GoldChampRaceList, Result_GoldChampRaceList, {}, Ended_GoldChampRaceList},
     {"R15", Race, Resent, "vldupkn***", GoldChampRaceRegister, Result_GoldChampRaceRegister, entryRefusals},
-    {"R16", Race, Resent, "fvldupkn**", GoldChampRaceResult, Result_GoldChampRaceResult, resultRefusals,
-     Ended_GoldChampRaceResult},
+    {"R16", Race, Resent, "fvldupkn**", GoldChampRaceResult, Result_GoldChampRaceResult, resultRefusals},
     {"R17", Race, Carried, "vldup*kn", GoldChampRaceCardDetail, Result_GoldChampRaceCardDetail, cardRefusals},
 };
 
