@@ -41,12 +41,12 @@ void Draw_ItemPlan(int left, int top, int plan) {
     const Texture* const pictures[] = {&Texitem[offer.item], &Texitem2[offer.item], &Texitem3[offer.item]};
     buttons[plan].draw(left, top, offer.forCredits ? Texgetcoin_bar3 : Texgetcoin_bar2);
     const float x = float(left), y = float(top);
-    Draw2F::DrawTex1(offer.forCredits ? Texbtn_getgreen : Texbtn_getorange, x - 1, y + 289);
-    Draw2F::DrawText1("x " + CStr(quantity), x, y + 14, 298, 42, {1.1f}, gDefaultBlack, Draw2F::Middle);
-    Draw2F::DrawTex1(*pictures[plan], x + 55, y + 74);
+    Draw2F::DrawTex1(offer.forCredits ? Texbtn_getgreen : Texbtn_getorange, x - 10, y + 289);
+    Draw2F::DrawText1("x " + CStr(quantity), x, y + 9, 298, 42, {1}, gDefaultBlack, Draw2F::Middle);
+    Draw2F::DrawTex1(*pictures[plan], x + 55, y + 79);
     if (price == 0) return;
-    Draw2F::DrawTex1(offer.forCredits ? Texicon_gcoin : Texicon_gem, x + 40, y + 283);
-    Draw2F::DrawText1(CStr(price), x + 135, y + 309, 150, 46, {1.2f}, gDefaultWhite, Draw2F::MiddleLeft);
+    Draw2F::DrawTex1(offer.forCredits ? Texicon_gcoin : Texicon_gem, x + 40, y + 279);
+    Draw2F::DrawText1(CStr(price), x + 130, y + 309, 300, 40, {1}, gDefaultWhite, Draw2F::MiddleLeft);
 }
 
 void PrepareBuyItem(int plan) {

@@ -83,7 +83,7 @@ void drawLimited(Package& package, int left, int top) {
         drawQuantity(content.quantity, float(at), y + 282, 160, 1.1f);
         at += 165;
     }
-    drawPrice(package, left + 199, top + 343, Texbtn_getorange, bought);
+    drawPrice(package, left + 191, top + 343, Texbtn_getorange, bought);
 }
 
 // What a package of tickets gives more than its price buys one by one.

@@ -213,7 +213,7 @@ bool hasNews(int tab) {
 }
 
 void drawColumn() {
-    constexpr int labels[tabs] = {245, 385, 515, 655, 795};
+    constexpr int labels[tabs] = {245, 385, 515, 655, 795}, dots[tabs] = {270, 405, 0, 680, 820};
     const int channel = Draw2F::DrawTex4({}, int(slide.x), int(slide.y), int(slide.width), int(slide.height), -464, 0, 0.6f);
     const int x = Draw2F::gDraw_Left[channel], y = Draw2F::gDraw_Top[channel];
     Draw2F::DrawTex1(pictures->column, float(x), float(y + 159));
@@ -222,7 +222,7 @@ void drawColumn() {
         column[tab].place(0, labels[tab] - 8, 420, 126);
         const Texture& label = tab == selected ? pictures->on[std::size_t(tab)] : pictures->off[std::size_t(tab)];
         ButtonF::ButtonDown1(x + 65, top, label, {}, column[tab].pressed(), ButtonF::Plain);
-        if (hasNews(tab)) redDot(x + 48, top - 12);
+        if (hasNews(tab)) redDot(x + 30, y + dots[tab]);
     }
     Draw2F::DrawTex1(pictures->arrow, float(x + 395), float(y + labels[selected] + 10));
 }
