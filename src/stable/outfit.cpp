@@ -163,7 +163,6 @@ struct Scene : Screen {
 
     void Draw_SelectColor(int row) {
         constexpr int left = 1000, top = 120;
-        Draw2F::drawFitted(gHORName[row], left + 40, top + 30, 770, 80, {1.3f}, gDefaultBlack, Draw2F::Middle, 70);
         Draw2F::DrawTex1(selected, left + 81, lSelectColorPart == 1 ? top + 196 : top + 346);
         const int first = slot(1).color(), second = slot(2).color();
         drawSwatch(colorParts[1], left + 85, top + 200, first);
