@@ -1,4 +1,4 @@
-// The lettering of buttons: one look wherever the game itself writes on one, like that of the painted captions.
+// The lettering of buttons: one look wherever the game itself writes on one, white on a black shadow.
 #pragma once
 #include <string_view>
 

@@ -62,7 +62,7 @@ void release() {
 
 void drawCaptioned(popup::Button& button, const engine::Texture& picture, int left, int top, std::string_view caption) {
     button.draw(left, top, picture);
-    ButtonF::drawCaption(caption, float(left), float(top - 8), float(picture.width()), float(picture.height()));
+    ButtonF::drawCaption(caption, float(left), float(top - 12), float(picture.width()), float(picture.height()));
 }
 
 void Box::open() {
