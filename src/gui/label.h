@@ -20,7 +20,7 @@ struct Font {
 };
 
 struct Measured {
-    float width = 0;
+    float width = 0;  // of its place; the text's own is lineWidth()
     int height = 0;   // of the whole text, wrapped: what layouts of varying texts are built on
 };
 

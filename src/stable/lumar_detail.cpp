@@ -52,11 +52,9 @@ void drawPortrait(int row) {
     if (showsChanges()) Draw_UpDownArrow(790, 170, gOld_HORTrainTime2, gHORTrainTime2[row]);
 }
 
-// What has come of a story race; else a glimpse of her picture.
-void drawCorner(int row) {
-    if (gShowGirlType != Detail::AfterRace || RaceListF::gRegisterStory_Mode == 0) {
-        return Draw2F::DrawTex7(GirlTex(gHORPicNo[row], 6, 1), 915, 84, 760, 428, 0, 1, 0.06f, 0.74f);
-    }
+// What has come of a story race.
+void drawStamps() {
+    if (gShowGirlType != Detail::AfterRace || RaceListF::gRegisterStory_Mode == 0) return;
     DrawTex1(Texicon_storymode, 890, 150);
     if (gStorySuccess == 1) Draw2F::DrawTex2(Texicon_storyfail, 1300, 230, 1);
     else if (gStorySuccess > 1 && gNewUser == 0) Draw2F::DrawTex2(Texicon_storysuccess, 1300, 230, 1);
@@ -89,8 +87,9 @@ void drawValues(int row) {
     DrawGirlValue(1, 194, 513, gHORTrainList[row], rosterAbilities(row), rosterMaxAbilities(row), abilitiesBefore());
     DrawTex1(Texresult_iconscore, 204, 800);
     const std::string level = CStr(gHORLevel[row]);
-    const float width = DrawText1(level, 256, 798, 300, 50, {1.1f}, {0, 0, 0, 1}, Draw2F::MiddleLeft).width;
-    if (showsChanges()) Draw_UpDownArrow(270 + int(width), 800, gOld_HORLevel, gHORLevel[row]);
+    constexpr Draw2F::Font font{1.1f};
+    DrawText1(level, 256, 798, 300, 50, font, {0, 0, 0, 1}, Draw2F::MiddleLeft);
+    if (showsChanges()) Draw_UpDownArrow(270 + int(Draw2F::lineWidth(level, font)), 800, gOld_HORLevel, gHORLevel[row]);
     DrawGirlDistance(gShowGirlType, 915, 430, rosterAptitudes(row), gHORTopDistance[row], gHORRunningMethod[row], aptitudesBefore());
 }
 
@@ -174,7 +173,7 @@ void Draw_GirlDetail(float) {
     if (!gShowGirlDetail) return;
     if (panel.begin(Texbase_ipad, 94, 53, 1730, 120)) {
         const int row = gSelectHorseNo;
-        drawCorner(row);
+        drawStamps();
         drawPortrait(row);
         drawCareer(row);
         drawValues(row);

@@ -96,7 +96,7 @@ void DrawGirlValue(int position, int left, int top, std::string_view board, cons
         DrawText1(number, fx + 12, fy + 123, 110, 60, {1.1f}, white, 1);
         DrawText1(number, fx + 10, fy + 121, 110, 60, {1.1f}, low ? red : middle ? gColorMiddling : gColorGreen, 1);
         DrawText1("/" + CStr(most), fx + 10, fy + 163, 110, 50, {0.8f, 11}, {0.3f, 0.3f, 0.3f, 1}, 1);
-        DrawLevel(v, x + 23, top + 202, 3);
+        DrawLevel(v, x + 10, top + 202, 3);
         if (position != 3) Draw_UpDownArrow(x + 90, top + 140, old[std::size_t(k)], v);
     }
     drawNames(names, left + 65, top + 85, spacing, caption, gColorBrownL);
