@@ -415,18 +415,29 @@ TEST_F(Records, TheRecruitersAreInOrder) {
 // A fall since the last time shows as one also when the game was closed meanwhile.
 TEST_F(Records, TheDeviceKeepsTheRanksOfEachAccount) {
     const std::int64_t first = PubF::gUserID;
-    takeRank(4, 3);
-    saveRanks();
+    const auto tell = [](PubF::Fields ranks) {
+        PubF::gArr = std::move(ranks);
+        NetProcessF::FillAllRanking(0);
+    };
+    tell({"1", "4", "3"});
     PubF::gUserID = first + 1;
     restoreRanks();
     EXPECT_EQ(gRaceEvents_RankNo[4], 0);
     PubF::gUserID = first;
     restoreRanks();
-    takeRank(4, 7);                                      // a ranking's own reply tells it
-    PubF::gArr = {"1", "4", "7"};
-    NetProcessF::FillAllRanking(0);                      // and then that of all
+    tell({"1", "4", "7"});
     EXPECT_EQ(gRaceEvents_OldRankNo[4], 3);
     EXPECT_EQ(gRaceEvents_RankNo[4], 7);
+
+    // Neither a ranking's own reply nor a season without her changes what she had before.
+    PubF::Fields row{"0", "9", std::to_string(first)};
+    row.resize(13);
+    ASSERT_TRUE(fill(rankingUserChampG1, row));
+    EXPECT_EQ(gRaceEvents_RankNo[4], 9);
+    EXPECT_EQ(gRaceEvents_OldRankNo[4], 3);
+    tell({"0"});
+    EXPECT_EQ(gRaceEvents_RankNo[4], 0);
+    EXPECT_EQ(gRaceEvents_OldRankNo[4], 3);
 }
 
 // The four movements: better, worse, the same, none; and a first rank.

@@ -181,8 +181,9 @@ void drawCard(const Cards& cards, int row, int top) {
     drawPortrait(cards, row, 130, top + 20);
     const Color& ownersColor = own ? blue : black;
     if (cards.lumars) {
-        drawName((*cards.lumars)[row], 290, top + 38, 1, black);
-        drawName((*cards.owners)[row], 305, top + 92, 0.8f, ownersColor);
+        const bool closer = past || !cards.title;              // among past winners and in the room's window
+        drawName((*cards.lumars)[row], 290, top + (closer ? 35 : 38), past ? 0.8f : 1, black);
+        drawName((*cards.owners)[row], 305, top + (closer ? 85 : 92), past ? 0.75f : 1, ownersColor);
     } else {
         drawName((*cards.owners)[row], 280, top + 45, 1, ownersColor);
     }
@@ -211,7 +212,7 @@ void drawPlayer(const Cards& cards) {
     if (isOfCareers(cards)) {
         drawColumns(cards, left, top, [](RecordColumn column, int x) { drawFigure(CStr(ownWins(column)), x, top + 57); });
     } else if (gShowGiftList) {
-        if (!Draw_GiftList(int(rank), 780, 945)) drawFigure("-", 780, top + 57);
+        Draw_GiftList(int(rank), 780, 945);
     } else if (ranking.ownRow > 0) {
         drawResults(cards, ranking.ownRow, left, top);
     } else {                                 // not ranked, or further down than the list has been read

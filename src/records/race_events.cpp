@@ -36,11 +36,6 @@ void restoreRanks() {
     }
 }
 
-void takeRank(int event, int rank) {
-    if (rank == gRaceEvents_RankNo[event]) return;
-    gRaceEvents_OldRankNo[event] = std::exchange(gRaceEvents_RankNo[event], rank);
-}
-
 void saveRanks() {
     RecordWriter ranks;
     for (int event = 1; event <= gNoofRaceEvents; ++event)
@@ -64,12 +59,11 @@ void Push_GiftList(int ranks) {
     }
 }
 
-bool Draw_GiftList(int rank, int left, int top) {
-    if (rank < 1 || rank >= tables::size(rewards)) return false;
+void Draw_GiftList(int rank, int left, int top) {
+    if (rank < 1 || rank >= tables::size(rewards)) return;
     const auto contents =
         contentsOf({{creditsItem, gRecordGift_Credits[rank]}, {coinItem, gRecordGift_Coin[rank]}}, gRecordGift_ItemStr[rank]);
     drawContents(contents, left, top, 600);
-    return !contents.empty();
 }
 
 bool raceEventsKnown() { return !gRaceEvents_RefreshTime.empty() && gRaceEvents_RefreshTime >= DateToStr(localNow()); }
@@ -126,15 +120,17 @@ bool RaceStarted(int lEventNo) {
 
 int FillAllRanking(int lNo) {
     using namespace RecordF;
-    PerRaceEvent<int> ranks;
+    const PerRaceEvent<int> before = gRaceEvents_RankNo;
+    gRaceEvents_RankNo.clear();
     gRaceEvents_Register.clear();
     ReplyReader in{lNo + 1};
     for (int row = rowsAt(lNo); row > 0; --row) {
         int event, rank;
         in.read(event, rank);
-        if (event >= 1 && event <= gNoofRaceEvents) ranks[event] = rank;
+        if (event < 1 || event > gNoofRaceEvents) continue;
+        gRaceEvents_RankNo[event] = rank;
+        if (rank != before[event]) gRaceEvents_OldRankNo[event] = before[event];
     }
-    for (int event = 1; event <= gNoofRaceEvents; ++event) takeRank(event, ranks[event]);
     saveRanks();
     gRegKingHorse = false;
 

@@ -15,10 +15,10 @@ inline PerRaceEvent<std::string> gRaceEvents_StartDate, gRaceEvents_EndDate;   /
 inline PerRaceEvent<std::string> gRaceEvents_NextStartDate, gRaceEvents_GiftList;
 inline std::string gRaceEvents_RefreshTime;     // the calendar is up to date until then; "" it was never loaded
 inline PerRaceEvent<int> gRaceEvents_Group;
-inline PerRaceEvent<int> gRaceEvents_RankNo, gRaceEvents_OldRankNo;   // now, and before its last change; 0 none
+// Now, and before the last change that a reply with all ranks has told; 0 none. A ranking's own reply changes the first.
+inline PerRaceEvent<int> gRaceEvents_RankNo, gRaceEvents_OldRankNo;
 // The device keeps them: whoever comes back sees how they have changed meanwhile.
 void restoreRanks();                            // at a login; the same player's are there already
-void takeRank(int event, int rank);             // a reply tells it
 void saveRanks();
 // "" entered and running, "0" not running, "1" open to all, "3" not entered, "4" too few wins, "5" level too high,
 // "6" for members of a syndicate.
@@ -44,7 +44,7 @@ inline void forgetRaceEvents() {   // the account is left
 REWARD_COLUMNS(COLUMN_LIST)
 inline constexpr Column rewards[] = {REWARD_COLUMNS(COLUMN_ENTRY)};
 void Push_GiftList(int lNoofRank);                       // from the event's reward string, for so many ranks
-bool Draw_GiftList(int lRank, int lLeft, int lTop);      // false: this rank wins nothing
+void Draw_GiftList(int lRank, int lLeft, int lTop);
 
 bool raceEventsKnown();                                  // the calendar is up to date
 void Draw_RecordEventPeriod();                           // when the selected event begins or ends

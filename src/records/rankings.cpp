@@ -123,7 +123,7 @@ bool fill(Ranking& ranking, const PubF::Fields& reply) {
     }
     if (ranked && ranking.rank) *ranking.rank = ranking.ownRank;
     if (ranked && ranking.event != 0 && !ranking.isPast()) {
-        takeRank(ranking.event, ranking.ownRank);
+        gRaceEvents_RankNo[ranking.event] = ranking.ownRank;
         saveRanks();
     }
 
