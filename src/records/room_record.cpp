@@ -1,4 +1,6 @@
 // The best of the player's chat room, over the chat: trainers or Lumars, of this season or the one before.
+#include "records/social_views.h"
+
 #include "gui/caption.h"
 #include "gui/label.h"
 #include "gui/textures.h"

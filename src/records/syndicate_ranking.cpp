@@ -1,4 +1,6 @@
 // The ranking of all syndicates by their GI wins, which the syndicate screen shows.
+#include "records/social_views.h"
+
 #include "gui/draw.h"
 #include "gui/textures.h"
 #include "net/process.h"

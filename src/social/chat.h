@@ -87,14 +87,12 @@ void PushMsg(Talk& talk, const std::string& records);   // lines that have come 
 void SortRoomUser();
 void deleteHistory(Talk& talk);              // what is shown; the server sends only later lines
 
-// The records of the room lie over the chat: the best trainers or Lumars, now and in the season before. They belong to
-// the rankings (records/room_record.cpp). Requests of friends show in the same place.
+// The records of the room lie over the chat (ranking_view.h): the best trainers or Lumars, now and in the season before.
+// Requests of friends show in the same place.
 enum RecordView { NoRecord, TopTrainers, TopLumars, FriendRequests };
 inline int gShowRecord = NoRecord;
 inline int gShowRecordCur = 1;               // 1 this season, 2 the one before
-void loadRoomRecord();
-void drawRoomRecord();
-void releaseRoomRecord();
+
 void leaveRoom();                            // for another region's; everything is fetched anew there
 void leaveAccount();
 

@@ -10,6 +10,7 @@
 #include "social/chat_people.h"
 #include "social/friends.h"
 #include "social/list_view.h"
+#include "social/ranking_view.h"
 #include "social/syndicate.h"
 #include "state/account.h"
 #include "state/dates.h"
@@ -193,7 +194,7 @@ void releaseTabs() {
     if (moreTab.button.tapped(SoundF::AudClose)) {
         gShowRecord = gSeletChatType == Friends ? FriendRequests : TopTrainers;
         gShowRecordCur = 1;
-        if (gShowRecord == TopTrainers) loadRoomRecord();
+        if (gShowRecord == TopTrainers) roomRecord.open();
     }
 }
 
@@ -320,9 +321,9 @@ void Draw_Chat(float elapsed) {
     Draw2F::Draw_Dark_BG();
     if (gShowRecord != NoRecord) {
         if (gShowRecord == FriendRequests) requestView.draw();
-        else drawRoomRecord();
+        else roomRecord.draw();
         if (!panel.takesTouch()) return;
-        return gShowRecord == FriendRequests ? requestView.release() : releaseRoomRecord();
+        return gShowRecord == FriendRequests ? requestView.release() : roomRecord.release();
     }
     if (allKinds) drawTabs();
     social.draw(1266, 66, Texbtn_Facebook);

@@ -207,11 +207,6 @@ void ClearUserGroupData();                               // the player is in non
 void QuitGroupProcess();                                 // the same, and the screen is left
 inline bool gConfirmQuitGroupProcess = false;
 
-// The ranking of all syndicates belongs to the records (records/syndicate_ranking.cpp).
-void openRanking();
-void drawRanking();
-void releaseRanking();
-
 }  // namespace UserGroupF
 
 // Read from a reply as other records are (net/reply_records.h).

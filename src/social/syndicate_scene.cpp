@@ -9,6 +9,7 @@
 #include "screen/screen.h"
 #include "screen/widgets/lumar.h"
 #include "screen/widgets/topbar.h"
+#include "social/ranking_view.h"
 #include "social/syndicate.h"
 #include "social/syndicate_views.h"
 #include "state/records.h"
@@ -50,7 +51,7 @@ struct Scene : Screen {
         case Own: return drawOwn();
         case Requests: return drawRequests();
         case Members: return memberView.draw();
-        case Ranking: return drawRanking();
+        case Ranking: return syndicateRanking.draw();
         case Help: return helpView.draw();
         default: break;                      // the competitions have nothing to see yet
         }
@@ -189,7 +190,7 @@ struct Scene : Screen {
         case Own: return releaseOwn();
         case Requests: return releaseRequests();
         case Members: return memberView.release();
-        case Ranking: return releaseRanking();
+        case Ranking: return syndicateRanking.release();
         case Help: return helpView.release();
         default: break;
         }
@@ -207,7 +208,7 @@ struct Scene : Screen {
     void releaseOwn() {
         if (memberList.tapped(SoundF::AudSelect)) PrepareMemberList(false);
         if (requestList.tapped(SoundF::AudSelect)) PrepareGroupRequestList();
-        if (ranking.tapped(SoundF::AudClose)) openRanking();
+        if (ranking.tapped(SoundF::AudClose)) syndicateRanking.open();
         if (help.tapped(SoundF::AudSelect)) gUserGroupInfo = Help;
         if (notice.tapped(SoundF::AudSelect)) askForNotice();
         if (payment.tapped(SoundF::AudSelect)) askForPayment();
