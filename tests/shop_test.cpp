@@ -315,6 +315,49 @@ TEST_F(Shop, TicketsAreExchangedForARecruitment) {
     matchesLedger();
 }
 
+// Medals go only after a question, and only those that the player has.
+TEST_F(Shop, MedalsAreAskedForBeforeTheyGo) {
+    const std::int64_t anna = gUserID;
+    playAsOldFriend();
+    const auto enter = [this](int top, std::vector<std::string> texts) {
+        game->wait(700);
+        for (const std::string& text : texts) {
+            game->tap(engine::Vec2{1000, float(top)});
+            for (int digit = 0; digit < 9; ++digit) game->key("backspace");
+            game->type(text);
+            top += 100;
+        }
+        game->tap(engine::Vec2{1290, 740});
+        game->frames(5);
+    };
+    requests();
+    open("U23");
+    enter(415, {"1001", CStr(anna), "lucky777"});
+    EXPECT_EQ(MsgBoxF::gMessage, TxtF::getMsg("User_NoGold", {gGold}));
+    answer("Pub/btn_close");                                     // the box for the number stays
+    enter(415, {"40"});
+    EXPECT_EQ(MsgBoxF::gMessage, TxtF::getMsg("TransferGold_ConfirmCoin"));
+    EXPECT_EQ(codes(), std::vector<std::string>());
+    answer("\"Confirm\"");
+    read("TransferGold_Finish", {"Anna Lee"});
+    EXPECT_FALSE(MsgBoxF::gShowInputBox);
+    EXPECT_EQ(gGold, 1000 - 40);
+    EXPECT_EQ(gGold, holds("gold"));
+
+    requests();
+    open("U24", {"1"});
+    enter(515, {"10"});
+    EXPECT_EQ(MsgBoxF::gMessage, TxtF::getMsg("CoinExchange_ConfirmCredits"));
+    EXPECT_EQ(codes(), std::vector<std::string>());
+    answer("\"Confirm\"");
+    ASSERT_TRUE(answered());
+    EXPECT_EQ(list(codes()), "U24 ");
+    takeIt();
+    EXPECT_FALSE(MsgBoxF::gShowInputBox);
+    EXPECT_EQ(gGold, holds("gold"));
+    matchesLedger();
+}
+
 // Lumars for items: between their dates, at the price of the row that was chosen.
 TEST_F(Shop, PartExchange) {
     DailyGiftF::Start_DailyGift();

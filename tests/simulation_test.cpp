@@ -1,6 +1,7 @@
 // The race: it repeats to the bit, ends as the server decided, and goes right on every course.
 #include "race_card.h"
 #include "simulation/rules.h"
+#include "text/txtf.h"
 
 #include <gtest/gtest.h>
 
@@ -443,4 +444,17 @@ TEST(Rules, TimesReadAsPeopleWriteThem) {
     EXPECT_EQ(RunF::DispRacTime(65432, 2), "1:05.43");
     EXPECT_EQ(RunF::getRacLastTime(2410), 165000);
     EXPECT_EQ(RunF::getRacLastTime(2411), 175000);
+}
+
+TEST(Rules, MarginsHaveTheirWords) {
+    TxtF::Init_Language();
+    const struct {
+        float margin;
+        const char* text;
+    } cases[] = {{0, "Level"},         {1, "Nose"},           {5.5f, "Short head"},   {50, "Head"},
+                 {110, "Neck"},        {140, "1/4"},          {220, "1/2"},           {320, "3/4"},
+                 {430, "1"},           {431, "1-1/4 body"},   {571, "1-1/2 body"},    {651, "1-3/4 body"},
+                 {751, "2 body"},      {860, "2-1/4 body"},   {9900, "23-1/4 body"},  {9901, "Lost"},
+                 {9999, "Nil"},        {0.5f, "Lost"},        {-1, "Lost"}};
+    for (const auto& c : cases) EXPECT_EQ(RunF::getWinDistance(c.margin), c.text) << c.margin;
 }

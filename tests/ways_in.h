@@ -93,6 +93,9 @@ inline constexpr WayIn all[] = {
          gExchangeItem_Amt = int(v.number(2));
          PrepareExchangeItem();
      }},
+    // Medals: to another player; and for 1 credits, 2 coin.
+    {"U23", [](const Values&) { MsgBoxF::askForGoldTransfer(); }},
+    {"U24", [](const Values& v) { MsgBoxF::askForGoldChange(int(v.number(0))); }},
     {"U25", [](const Values& v) { FuncListF::gSelectServerLocal = int(v.number(0)); NetProcessF::raise("U25"); }},
     {"TrainerTip", [](const Values& v) { TrainerTipF::Start_TrainerTip(int(v.number(0))); }},
     {"PointList", [](const Values& v) { PointListF::Start_PointList(int(v.number(0))); }},

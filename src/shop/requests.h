@@ -20,8 +20,10 @@ inline int gRecoverActionPointType = 0;      // action points for 1 a video, 2 c
 namespace MsgBoxF {
 
 // Medals, of which the player says how many; no control leads there yet.
-void askForGoldChange(int type);                      // for 1 credits, 2 coin
 void askForGoldTransfer();                            // to another player
+// For 1 credits, 2 coin. The request names neither medals nor their number, so servers book it as the credits panel's of
+// that type: before a control leads here, it needs a request of its own.
+void askForGoldChange(int type);
 
 inline int gGetCreditsType = 0;                       // credits for 1 a video, 2 a little coin, 3 more
 inline std::int64_t gGoldChangeTotal = 0;
