@@ -297,13 +297,17 @@ TEST_F(Social, LettersAreReadAndKept) {
     EXPECT_EQ(MailF::gMASStatus[row(read)], 1);
     EXPECT_EQ(unread(), 45);
 
-    // "Delete all" takes what has been read, from whomever it came, and asks twice.
-    ASSERT_NE(MailF::gMASType[row(read)], MailF::gMailScreen);
-    ASSERT_TRUE(tap("Mail/btn_del"));
-    answer("\"Confirm\"");
-    answer("\"Confirm\"");
-    game->wait(300);
-    EXPECT_EQ(row(read), 0);
+    // "Delete all" takes what has been read of the tab's own type, and asks twice.
+    const int type = MailF::gMASType[row(read)], other = type == MailF::SystemMail ? MailF::UserMail : MailF::SystemMail;
+    for (const int tab : {other, type}) {
+        MailF::gMailScreen = tab;
+        ASSERT_TRUE(tap("Mail/btn_del"));
+        answer("\"Confirm\"");
+        answer("\"Confirm\"");
+        if (tab != type) ::InHub::read("Mail_NoReadMail");
+        game->wait(300);
+        EXPECT_EQ(row(read) == 0, tab == type);
+    }
     openAgain();
     openMail();
     EXPECT_EQ(MailF::gMASID.size() - 1, 45) << "a deleted letter has come back";
@@ -522,8 +526,7 @@ TEST_F(Social, WithoutARoomOnlyThePickerAsks) {
     EXPECT_GT(ChatF::gUserRoomNo, 0);
 }
 
-// The answers to "M01" that would lead astray.
-TEST_F(Social, MailNumbersNeverFall) {
+TEST_F(Social, MailNumbersAreThoseOfTheLastPage) {
     const auto page = [](std::string more, std::int64_t id) {
         gArr = {std::move(more), "0", "0", "0", "1", CStr(id), "-60", "1", "1", "text", "0", "0", ""};
         const NetProcessF::Transaction* transaction = NetProcessF::findTransaction("M01");
@@ -533,8 +536,10 @@ TEST_F(Social, MailNumbersNeverFall) {
     };
     gLastMailSysNo = 50;
     page("1", 20);
-    EXPECT_EQ(gLastMailSysNo, 50);
-    EXPECT_EQ(MailF::gConnectMail, true) << "a page without progress is the last one";
+    EXPECT_EQ(gLastMailSysNo, 20) << "a server may count anew";
+    EXPECT_FALSE(MailF::gConnectMail);
+    page("1", 20);
+    EXPECT_TRUE(MailF::gConnectMail) << "a page without progress is the last one";
     const int rows = MailF::gMASID.size();
     page("0", -5);
     EXPECT_EQ(MailF::gMASID.size(), rows);

@@ -49,7 +49,7 @@ void DeleteMailSystem(int row) {
 void DeleteAllMailSystem() {
     const int before = gMASID.size();
     for (int row = before - 1; row >= 1; --row) {
-        if (gMASStatus[row] == 1) erase(row);
+        if (gMASType[row] == gMailScreen && gMASStatus[row] == 1) erase(row);
     }
     if (gMASID.size() == before) {
         gMailSystemArrNo = 0;

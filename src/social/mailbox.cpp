@@ -28,7 +28,7 @@ namespace {
 using Draw2F::DrawTex1, Draw2F::DrawText1;
 using std::string, std::string_view;
 
-constexpr Color ink{0.2f, 0.12f, 0.06f, 1}, paleInk{0.45f, 0.38f, 0.3f, 1}, openTint{0.15f, 0.4f, 0.32f, 1};
+constexpr Color ink{0.2f, 0.12f, 0.06f, 1}, paleInk{0.45f, 0.38f, 0.3f, 1};
 constexpr int mailStep = 146, giftStep = 160;
 
 string_view firstLine(string_view text) { return text.substr(0, text.find('\n')); }
@@ -38,17 +38,11 @@ string age(int row) {
     return since.empty() ? since : "- " + since;
 }
 
-string senderAndAge(int row) {
-    constexpr int fromSystem = 1;
-    const string sender = gMASType[row] == fromSystem ? TxtF::Mail_SystemMail : gMASFromUserName[row];
-    return sender + " " + age(row);
-}
-
 // A title in its row, above the age: smaller where it would take too many lines.
-void drawTitle(string_view title, int top, const Color& color) {
+void drawTitle(string_view title, int top) {
     constexpr int width = 345, height = 76;
     const Draw2F::Font font = Draw2F::fittedLines(title, width, height, {0.8f}, 0.5f);
-    DrawText1(title, 40, float(top + 14), width, height, font, color, Draw2F::UpperLeft, true);
+    DrawText1(title, 40, float(top + 14), width, height, font, ink, Draw2F::UpperLeft, true);
 }
 
 string giftLabel(int gift) {
@@ -102,16 +96,8 @@ struct Scene : Screen {
             popup::Button button;
             button.draw(0, top, gMASStatus[row] == 0 ? unread : read);
             ButMASDetail[place] = button.rect;
-            const bool open = row == gMailSystemArrNo;
-            if (open) {
-                const Color before = engine::gui::color();
-                engine::gui::setColor(openTint);
-                DrawTex1(read, 0, float(top));
-                engine::gui::setColor(before);
-            }
-            drawTitle(firstLine(gMASTitle[row]), top, open ? gDefaultWhite : ink);
-            const string from = senderAndAge(row);
-            drawFitted(from, 40, float(top + 88), 345, 40, {0.7f, 11}, open ? gDefaultWhite : paleInk, Draw2F::MiddleLeft);
+            drawTitle(firstLine(gMASTitle[row]), top);
+            DrawText1(age(row), 40, float(top + 88), 345, 40, {0.7f, 11}, paleInk, Draw2F::MiddleLeft);
         }
         letters.end();
         if (gMailSystemArrNo > 0) Draw_Letter(gMailSystemArrNo);

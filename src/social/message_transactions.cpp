@@ -12,6 +12,7 @@
 #include "store/store.h"
 
 #include <algorithm>
+#include <utility>
 
 using namespace PubF;
 
@@ -70,7 +71,7 @@ bool Result_MailSystemList() {
     gMailUserQty = gNewUserMail;
     gMailGroupQty = gNewGroupMail;
 
-    bool progress = false;
+    std::int64_t newest[3]{};                // by type
     const int rows = rowsAt(in.at++);
     for (int i = 0; i < rows; ++i) {
         std::int64_t id, age;
@@ -86,10 +87,12 @@ bool Result_MailSystemList() {
         gMASTitle[row] = TxtF::ChangeSystemMessage(gMASTitle[row], gMASFromUserID[row]);
         gMASStatus[row] = 0;
         SaveDataF::SaveMailSystemDetail(row);
-        std::int64_t* const last[] = {&gLastMailSysNo, &gLastMailUserNo, &gLastMailGroupNo};
-        if (gMASType[row] < 1 || gMASType[row] > 3 || id <= *last[gMASType[row] - 1]) continue;
-        *last[gMASType[row] - 1] = id;
-        progress = true;
+        if (gMASType[row] >= 1 && gMASType[row] <= 3) newest[gMASType[row] - 1] = std::max(newest[gMASType[row] - 1], id);
+    }
+    bool progress = false;                   // without it the next page would be this one again
+    std::int64_t* const last[] = {&gLastMailSysNo, &gLastMailUserNo, &gLastMailGroupNo};
+    for (int type = 0; type < 3; ++type) {
+        if (newest[type] > 0 && std::exchange(*last[type], newest[type]) != newest[type]) progress = true;
     }
     if (rows > 0) {
         SortMailSystem();
