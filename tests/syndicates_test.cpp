@@ -88,15 +88,16 @@ TEST_F(Syndicates, OneIsFoundedLedAndLeftByTaps) {
     EXPECT_TRUE(game->shows("\"Founding a Syndicate costs 20 diamonds\""));
     game->tap(engine::Vec2{850, 680});
     game->type("Night Riders");
+    requests();
     tapAnd("Pub/btn_tick_on");
     told("Group_CreateSuccess");
+    EXPECT_EQ(codes(), std::vector<std::string>{"N02"});
     EXPECT_EQ(gUserGroupInfo, Own);
     EXPECT_GT(gGRPID, std::int64_t(1) << 32);
     EXPECT_TRUE(game->shows("\"Night Riders\""));
     EXPECT_FALSE(game->shows("\"Distribution\"")) << "there is nobody to pay";
     EXPECT_EQ(holds("coin"), gCoin);
 
-    EXPECT_EQ(gGroupInfo_InviteMember, 3);
     tapAnd("\"Applications\"");
     ASSERT_TRUE(idle());
     ASSERT_EQ(tables::size(joinRequests) - 1, 3);
@@ -167,7 +168,6 @@ TEST_F(Syndicates, ALeaderPromotesPaysHandsOverAndLeaves) {
     tapAnd("\"Leave\"");
     agree();
     ASSERT_TRUE(game->waitForScene("MainScr"));
-    // Whoever is in none is asked each time: an application may have been answered.
     openSyndicate();
     EXPECT_EQ(gUserGroupInfo, ToJoin);
     tapBut(ButGroupList_Invite[1]);
@@ -175,7 +175,14 @@ TEST_F(Syndicates, ALeaderPromotesPaysHandsOverAndLeaves) {
     EXPECT_EQ(tables::size(syndicatesToJoin) - 1, 8);        // the other owners' eight and the one just left, less this
     tapAnd("Pub/btn_back");
     arrive();
-    passTime(60);
+    requests();
+    letPass(60);                                             // she is admitted, but the list holds for half an hour
+    openSyndicate();
+    EXPECT_EQ(gUserGroupInfo, ToJoin);
+    EXPECT_EQ(std::ranges::count(codes(), "N01"), 0);
+    tapAnd("Pub/btn_back");
+    arrive();
+    letPass(1800);
     openSyndicate();
     EXPECT_EQ(gUserGroupInfo, Own);
     EXPECT_EQ(gGRPPosition, PlainMember);

@@ -87,8 +87,7 @@ void confirmPayment() {
 // The way in, and lists.
 
 void PrepareUserGroupList() {
-    // Whoever is in none may have been admitted meanwhile.
-    const bool holds = gGRPID != 0 && gGroupAction + gGroupMsg < 1 && localNow() <= gGroup_UpdateTime;
+    const bool holds = gGroupAction + gGroupMsg < 1 && localNow() <= gGroup_UpdateTime;
     if (holds) LoadingBoxF::GoScene("UserGroup");
     else NetProcessF::raise("N01");
 }

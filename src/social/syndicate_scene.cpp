@@ -13,6 +13,7 @@
 #include "social/syndicate.h"
 #include "social/syndicate_views.h"
 #include "state/records.h"
+#include "state/region.h"
 #include "text/txtf.h"
 
 #include <utility>
@@ -130,8 +131,10 @@ struct Scene : Screen {
             write(CStr(amount), 1545, top + 4, 280, 1.1f);
             top += 74;
         }
-        // Who leads, once the members are known.
-        if (const int leader = memberRow(gGroupInfo_UserID)) DrawUserGirl(1, 1480, 485, toInt(gGroupMember_FBID[leader]));
+        // Who leads: the player herself, or another once the members are known.
+        constexpr int left = 1480, portraitTop = 485;
+        if (gGroupInfo_UserID == gUserID) DrawUserGirl(1, left, portraitTop, gGirlNo);
+        else if (const int row = memberRow(gGroupInfo_UserID)) DrawUserGirl(1, left, portraitTop, toInt(gGroupMember_FBID[row]));
     }
 
     // Whoever may not do something doesn't see its button.

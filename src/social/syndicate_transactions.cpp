@@ -118,8 +118,6 @@ bool Result_GroupCreate() {
     gGroupAction = 0;
     gGroup_UpdateTime = localNow() + 1800;
     notice("Group_CreateSuccess");
-    chain("N01");                                                          // the first may want to join already
-    PrepareMemberList(true);
     return true;
 }
 
