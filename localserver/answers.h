@@ -79,6 +79,7 @@ inline constexpr Field lumarId = idField("Lumar");
 
 inline Record success() { return Record().add(""); }
 inline Record refusal(int reason) { return Record().add("E", reason); }
+inline constexpr int nothingKept = 9;                        // why a login or recovery is refused on a full disk
 Record tooLittle(const Account& account, Balance kind);      // of this balance
 inline Record unknownLumar() { return Record().add("H2"); }  // not the account's: the game loads its stable anew
 

@@ -4,6 +4,7 @@
 #include <cerrno>
 #include <cstdio>
 #include <fcntl.h>
+#include <filesystem>
 #include <unistd.h>
 
 namespace server {
@@ -22,7 +23,15 @@ bool replaceFile(const std::string& file, std::string_view text) {
     // The new name may reach the disk before the bytes do: after a power cut it would then stand for nothing.
     good = good && ::fdatasync(handle) == 0;
     good = ::close(handle) == 0 && good;
-    return good && std::rename(fresh.c_str(), file.c_str()) == 0;
+    if (!good || std::rename(fresh.c_str(), file.c_str()) != 0) {
+        ::unlink(fresh.c_str());              // a full disk needs the room
+        return false;
+    }
+    // The new name must be on the disk too before anybody relies on it, should the power fail.
+    const int folder = ::open(std::filesystem::absolute(file).parent_path().c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
+    ::fsync(folder);
+    ::close(folder);
+    return true;
 }
 
 }  // namespace server

@@ -182,6 +182,7 @@ private:
     std::list<Connection> connections;
     std::time_t ahead = 0;                   // seconds, by command
     std::string commands, lastKey, requests;
+    bool kept = true;                        // what the last request has changed
 
     // There was no world before its first block.
     std::time_t now() const { return std::max(localNow() + startAhead + ahead, firstBlock); }
@@ -356,14 +357,20 @@ private:
         } else if (const Misbehaviour* status = told("status")) {
             reply.add(status->value, 5, 30);
         } else {
-            std::string reason;
-            reply = answer(context, *asked.transaction, request, reason);
-            if (context.unfinished) {
-                connection.asked = std::move(asked);
-                return;
+            // What the disk can't hold isn't confirmed: the game asks again, and who is on the way into it is told why.
+            // Until there is room nothing else is begun.
+            kept = kept || world.save();
+            if (kept) {
+                std::string reason;
+                reply = answer(context, *asked.transaction, request, reason);
+                if (context.unfinished) {
+                    connection.asked = std::move(asked);
+                    return;
+                }
+                kept = world.save();
+                if (!reason.empty()) violation(request.code, reason);
             }
-            world.save();
-            if (!reason.empty()) violation(request.code, reason);
+            if (!kept) reply = asked.transaction->port == Port::System ? server::refusal(nothingKept) : Record().add("C");
         }
         if (told("drop")) {
             connection.closed = true;
@@ -434,10 +441,7 @@ int main(int count, char** arguments) {
         std::cerr << "localserver: no 50 keys of 66 characters in " << settings.get("keys_file") << '\n';
         return 1;
     }
-    if (!accountsFile.empty() && !server.world.keepIn(accountsFile)) {
-        std::cerr << "localserver: another local server keeps its players in " << accountsFile << '\n';
-        return 1;
-    }
+    if (!accountsFile.empty() && !server.world.keepIn(accountsFile)) return 1;
     const auto listen = [&](int number, Port port) {
         const int taken = server.listenOn(number, port);
         if (taken == 0) {

@@ -179,14 +179,16 @@ TEST_F(Accounts, OtherKeysFindTheirOwnPlayer) {
     EXPECT_EQ(PubF::ArrayInt64(SaveDataF::CheckNewSave(), SaveDataF::MemberId), 555'555'555);
 }
 
-TEST_F(Accounts, ALoginRefusedForAnUnknownReasonSaysSo) {
+TEST_F(Accounts, ARefusedLoginSaysWhy) {
     startAsNewPlayer("Hanna Lee");
     ASSERT_TRUE(inHub());
     remember();
     openTitle();
-    server.command("U01 refuse 55 times 1");
-    game->tap("Lang/btn_start_eng");
-    readNotice("Sys_SystemError");
+    for (const auto& [reason, notice] : {std::pair("9", "Sys_CannotSave"), {"55", "Sys_SystemError"}}) {   // full, unknown
+        server.command(std::string("U01 refuse ") + reason + " times 1");
+        game->tap("Lang/btn_start_eng");
+        readNotice(notice);
+    }
     comeBack();
 }
 

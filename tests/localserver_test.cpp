@@ -230,6 +230,31 @@ TEST_F(LocalServerTest, PlayersAreKnownAgainAfterARestart) {
         EXPECT_EQ(std::filesystem::status(file).permissions(), perms::owner_read | perms::owner_write) << file;
 }
 
+// On a full disk nothing is confirmed that a restart would lose; once there is room it is booked once.
+TEST_F(LocalServerTest, WhatTheDiskCantHoldIsntConfirmed) {
+    const harness::TemporaryFolder folder;
+    const std::string file = folder.path() + "/accounts", inTheWay = file + ".new";      // of every save
+    const std::vector<std::string> failed{"C"}, bought{"", "5100", "290", "0"};
+    std::string player = "0||Anna Lee|";
+    for (const bool roomInTime : {false, true}) {
+        Visit visit(file);
+        visit.logIn(player);
+        player = visit.login[19] + "|" + visit.login[21] + "||";
+        EXPECT_EQ(visit.login[27] + " " + visit.login[28], "5000 300");
+        const std::string purchase = "U24|1.32|2|2|" + visit.account + "2|17|";
+        std::filesystem::create_directory(inTheWay);
+        EXPECT_EQ(visit.ask(visit.port(2), purchase), failed);
+        EXPECT_EQ(visit.ask(visit.port(2), purchase), failed);
+        const std::string login = frame("U01|ab|1.32|2|English|" + player + "2|Android|device|KeyB|2026/03/21 10:00:00|");
+        EXPECT_EQ(read(visit.send(visit.systemPort(), login), "U01").at(4), "9");
+        std::filesystem::remove(inTheWay);
+        if (roomInTime) EXPECT_EQ(visit.ask(visit.port(2), purchase), bought);
+    }
+    Visit last(file);
+    last.logIn(player);
+    EXPECT_EQ(last.login[27] + " " + last.login[28], "5100 290");
+}
+
 // What can't be whole isn't overwritten; its twin serves, and without one it holds nobody up.
 TEST_F(LocalServerTest, ADamagedAccountsFileIsPutAside) {
     const harness::TemporaryFolder folder;

@@ -27,12 +27,15 @@ World::World() { create(123'456'789, "Old Friend", {}).recoveryPassword.set("luc
 bool World::keepIn(const std::string& path) {
     // The lock dies with this process.
     const int lock = ::open((path + ".lock").c_str(), O_CREAT | O_RDWR | O_CLOEXEC, 0600);
-    if (lock >= 0 && ::flock(lock, LOCK_EX | LOCK_NB) != 0) return false;
+    if (lock >= 0 && ::flock(lock, LOCK_EX | LOCK_NB) != 0) {
+        std::cerr << "localserver: another local server keeps its players in " << path << std::endl;
+        return false;
+    }
     file = path;
     for (const std::string& copy : {path, twinOf(path)}) {
         if (!std::filesystem::exists(copy)) continue;
         if (read(copy)) break;
-        putAside(copy);
+        if (!putAside(copy)) return false;                 // whoever plays then would overwrite it
     }
     return true;
 }
@@ -48,27 +51,31 @@ bool World::read(const std::string& copy) {
     return true;
 }
 
-// Under the first free name beside it. Where that fails nothing is kept, so that nothing is lost.
-void World::putAside(const std::string& copy) {
+// Under the first free name beside it.
+bool World::putAside(const std::string& copy) {
     std::string aside;
     for (int number = 1; number == 1 || std::filesystem::exists(aside); ++number)
         aside = copy + ".damaged" + std::to_string(number);
     std::error_code error;
     std::filesystem::rename(copy, aside, error);
-    std::cerr << "localserver: " << copy << " is damaged" << (error ? "; nothing is kept" : ", put aside as " + aside)
+    std::cerr << "localserver: " << copy << " is damaged" << (error ? " and can't be" : ",") << " put aside as " << aside
               << std::endl;
-    if (error) file.clear();
+    return !error;
 }
 
-void World::save() {
-    if (file.empty()) return;
+bool World::save() {
+    if (file.empty()) return true;
     std::string text = writeAccounts(accounts);
     const bool readable = !text.empty();      // else the last file that was stays
     text += chat.writeRooms() + syndicates.write();
-    if (text == saved) return;
+    if (text == saved) return true;
     const std::string whole = withChecksum(text);
-    if (readable && replaceFile(file, whole) && replaceFile(twinOf(file), whole)) saved = std::move(text);
-    else std::cerr << "localserver: can't write " << file << std::endl;
+    if (readable && replaceFile(file, whole) && replaceFile(twinOf(file), whole)) {
+        saved = std::move(text);
+        return true;
+    }
+    std::cerr << "localserver: can't write " << file << std::endl;
+    return false;
 }
 
 Account* World::find(std::int64_t id) {

@@ -18,9 +18,9 @@ class World {
 public:
     World();
     // Players of earlier runs come from this file, and go there and to its twin with each save. A damaged one is put aside,
-    // and the twin serves. False when another server keeps it.
+    // and the twin serves. False, with the reason told, when another server keeps it or it can't be put aside.
     bool keepIn(const std::string& file);
-    void save();
+    bool save();                                           // false when the disk doesn't hold all of it
     Account* find(std::int64_t id);
     Account* findByName(std::string_view name);
     Account* findByLoginCode(std::string_view code);
@@ -62,7 +62,7 @@ private:
         std::string why;
     };
     bool read(const std::string& copy);
-    void putAside(const std::string& copy);
+    bool putAside(const std::string& copy);
     void forgetFuture(Account& account, std::time_t now);
     void runRaces(std::time_t now);
 

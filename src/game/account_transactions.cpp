@@ -8,6 +8,7 @@
 #include "programme/entry.h"
 #include "race/race_list.h"
 #include "records/race_events.h"
+#include "screen/scenes.h"
 #include "shop/requests.h"
 #include "social/mail.h"
 #include "social/network.h"
@@ -152,11 +153,17 @@ bool Result_UserFacebookLogout() {
     return true;
 }
 
+// The server on this device has no room left to keep players. The hub, which logs in by itself, goes on without a word.
+void tellOfFullDevice() {
+    if (LoadingBoxF::gCurrentScene == "LoginScr") notice("Sys_CannotSave");
+}
+
 constexpr Refusal loginRefusals[] = {
     {"3", "Login_UserNameExists", {}, askForOtherName},
     {"7", "Login_LangError", {}, backToTitle},
     {"8", "", {}, [] { notice("Login_MaxLogin", {ArrayInt(gArr, 1)}); backToTitle(); }},
-    {"0-2,4-6,9-", "Sys_SystemError", {}, backToTitle},
+    {"9", "", {}, tellOfFullDevice},
+    {"0-2,4-6,10-", "Sys_SystemError", {}, backToTitle},
 };
 constexpr Refusal recoveryRefusals[] = {
     {"1,2", "User_PasswordNotMatch"},
@@ -164,6 +171,7 @@ constexpr Refusal recoveryRefusals[] = {
     {"4", "User_UserIDNotFound"},
     {"5", "Login_LangError", {}, backToTitle},
     {"6", "User_FacebookIDNotFound"},
+    {"9", "", {}, tellOfFullDevice},
 };
 constexpr Refusal socialLoginRefusals[] = {
     {"1", "User_FacebookLoginRegisterError1", {&FacebookF::gFBMeID}},      // the account has another link already
