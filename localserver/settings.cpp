@@ -14,6 +14,16 @@ std::string trimmed(const std::string& text) {
     return first == std::string::npos ? std::string() : text.substr(first, last - first + 1);
 }
 
+// "#" stands as "\#" in a value: behind a blank it would begin a comment.
+std::string escaped(std::string value) {
+    for (std::size_t at = 0; (at = value.find('#', at)) != value.npos; at += 2) value.insert(at, 1, '\\');
+    return value;
+}
+std::string unescaped(std::string value) {
+    for (std::size_t at = 0; (at = value.find("\\#", at)) != value.npos; ++at) value.erase(at, 1);
+    return value;
+}
+
 }  // namespace
 
 bool Settings::read(const std::string& file) {
@@ -25,7 +35,7 @@ bool Settings::read(const std::string& file) {
         const auto equals = line.find('=');
         if (equals == std::string::npos) continue;
         const std::string name = trimmed(line.substr(0, equals));
-        std::string value = trimmed(line.substr(equals + 1));
+        std::string value = unescaped(trimmed(line.substr(equals + 1)));
         const bool path = name == "assets" || name == "keys_file" || name.starts_with("font_");
         if (path && !value.empty()) value = (folder / value).lexically_normal().string();
         values[name] = value;
@@ -35,7 +45,7 @@ bool Settings::read(const std::string& file) {
 
 bool Settings::write(const std::string& file) const {
     std::string text;
-    for (const auto& [name, value] : values) text += name + " = " + value + '\n';
+    for (const auto& [name, value] : values) text += name + " = " + escaped(value) + '\n';
     return replaceFile(file, text);
 }
 

@@ -217,7 +217,7 @@ TEST(Services, AnswerInALaterFrame) {
 TEST(Settings, SkipDamagedLinesAndFindFilesBesideThem) {
     const harness::TemporaryFolder folder;
     const std::string file = folder.path() + "/game.conf";
-    std::ofstream(file) << "# comment\nhost = a.example   # where it is\nlink=https://x/#top\r\nno value\n= nameless\nempty =\n"
+    std::ofstream(file) << "# comment\nhost = a.example   # where it is\nlink=https://x/#top\r\nno value\n= nameless\nempty =\nhome = /her \\#1/x # hers\n"
                            "keys = ../keys.txt\n\xff\xfe = odd\nhost = b.example\n";
     testing::internal::CaptureStderr();
     ASSERT_TRUE(loadSettings(file));
@@ -226,6 +226,7 @@ TEST(Settings, SkipDamagedLinesAndFindFilesBesideThem) {
     EXPECT_NE(report.find("game.conf:5\n"), report.npos) << report;
     EXPECT_EQ(setting("host"), "b.example");
     EXPECT_EQ(setting("link"), "https://x/#top");
+    EXPECT_EQ(setting("home"), "/her #1/x");
     EXPECT_EQ(setting("empty", "fallback"), "");
     EXPECT_EQ(setting("none", "fallback"), "fallback");
     EXPECT_EQ(settingPath("keys"), std::filesystem::path(folder.path()).parent_path().string() + "/keys.txt");

@@ -9,7 +9,7 @@ programs=$1
 source=$(cd "$(dirname "$0")/.." && pwd)
 root=$(mktemp -d)
 trap 'kill $(jobs -p) 2>/dev/null || true; rm -rf "$root"' EXIT
-export HOME="$root/her home" LC_ALL=C
+export HOME="$root/her home #1" LC_ALL=C
 unset XDG_DATA_HOME
 mkdir "$HOME"
 data="$HOME/.local/share/galvory"

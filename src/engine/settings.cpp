@@ -6,6 +6,7 @@
 #include <filesystem>
 #include <fstream>
 #include <map>
+#include <utility>
 
 namespace engine {
 namespace {
@@ -31,7 +32,7 @@ bool loadSettings(const std::string& file) {
     folder = std::filesystem::absolute(file).parent_path();
     std::string line;
     for (int number = 1; std::getline(in, line); ++number) {
-        // A "#" inside a value, as in a link, is no comment: only one at the start or behind a blank is.
+        // A "#" inside a value, as in a link, is no comment: only one at the start or behind a blank is. "\#" never is.
         std::string_view rest = line;
         for (auto at = rest.find('#'); at != std::string_view::npos; at = rest.find('#', at + 1)) {
             if (at == 0 || rest[at - 1] == ' ' || rest[at - 1] == '\t') {
@@ -47,7 +48,9 @@ bool loadSettings(const std::string& file) {
             log("settings: no \"name = value\" in", file + ":" + std::to_string(number));
             continue;
         }
-        values[std::string(name)] = trim(rest.substr(equals + 1));
+        std::string value(trim(rest.substr(equals + 1)));
+        for (std::size_t at = 0; (at = value.find("\\#", at)) != value.npos; ++at) value.erase(at, 1);
+        values[std::string(name)] = std::move(value);
     }
     return true;
 }
