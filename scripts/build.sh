@@ -11,11 +11,12 @@ fail() {
   exit 1
 }
 
-# Makes the folder where it is missing, and names what can't be written in it: a run as root may have left that.
+# Makes the folder where it is missing, and names what can't be written: the folder itself, or what somebody else has left
+# in it, as a run as root does.
 need_folder() {   # need_folder FOLDER
   mkdir -p "$1" 2>/dev/null || fail "The folder $(realpath -m "$1") can't be made."
   local locked
-  locked=$(find "$1/" ! -type l ! -writable -print -quit 2>/dev/null) || true
+  locked=$(find "$1/" ! -type l ! -writable \( -samefile "$1" -o ! -user "$(id -u)" \) -print -quit 2>/dev/null) || true
   [ ! -e "$locked" ] || fail "$(realpath "$locked") can't be written. It belongs to $(stat -c %U "$locked")."
 }
 

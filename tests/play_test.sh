@@ -75,7 +75,13 @@ sed -i -e 1d -e '/\tAnneliese\t/s/\t5000\t/\t7777\t/' "$data"/localserver/accoun
 to_earlier_place
 mv "$root/first" "$root/moved"
 cd "$root/moved"
+# Somebody has opened the game from another clone meanwhile, and gone again without playing.
+mkdir "$data/localserver"
+grep -a $'\t123456789\t' build/accounts.txt >"$data/localserver/accounts.txt"
 is_hers "After an update, in a moved folder,"
+cp "$data"/localserver/accounts.txt* build   # as if the move had been cut off before its end
+is_hers "After a move that was cut off"
+! compgen -G "$data/localserver.*" || fail "Her own game counts as another one."
 [ -z "$(find build -name 'accounts.txt*' -size +0)" ] || fail "Players are still in build/."
 
 project "new clone"
@@ -91,7 +97,7 @@ grep -q "the copy" "$root/output" || fail "A copy plays another folder's code: $
 # Where another game was played before, hers stays, and that one can be had by changing names.
 project "other clone"
 mkdir build
-echo "player of another game" >build/accounts.txt
+printf 'player\t234567891\tanother game\n' >build/accounts.txt
 is_hers "Beside another game"
 grep -q "another game" "$data"/localserver.*/accounts.txt || fail "The other game is lost."
 
@@ -106,12 +112,14 @@ exec 7<>"$root/until"
 echo >&7
 wait -n || fail "The second start has ended the first: $(cat "$root"/output?)"
 
-# What can't be written is named. As root everything can be.
+# What can't be written is named, unless the player has locked it herself. As root everything can be.
 project locked
 mkdir build
 chmod a-w build
 chmod a+x "$root"
 player=()
 [ "$(id -u)" != 0 ] || player=(setpriv --reuid=65534 --regid=65534 --clear-groups)
+mkdir -m a=rwx "$root/open"
+"${player[@]}" bash -c '. scripts/build.sh; mkdir "$0"; touch "$0/notes"; chmod a-w "$0/notes"; need_folder "$0"' "$root/open/hers"
 ! "${player[@]}" ./play >"$root/output" 2>&1 || fail "It plays where it can't write."
 grep -q "^$root/locked/build can't be written" "$root/output" || fail "No word of the folder: $(cat "$root/output")"
