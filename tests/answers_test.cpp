@@ -110,6 +110,24 @@ TEST_F(Answers, OnlyBetsThatWereEverPlacedArePaid) {
     EXPECT_GE(account().balance[Credits], credits + 11 * paid);
 }
 
+// An early server kept no visits, only which gift the last login had and which ones were claimed.
+TEST_F(Answers, WhatWasClaimedFromAnEarlyServerStaysClaimed) {
+    account().visits.clear();
+    account().progress.earlyDay = int(now / day);
+    account().progress.earlyGift = 2;
+    account().earlyClaims = "1100000";
+    const std::string file = writeAccounts(world.all());
+    world.everybody().clear();
+    ASSERT_TRUE(readAccounts(file, world.everybody()));
+    player.logIn("");
+    EXPECT_EQ(player.refusal("U21", {"2", "0"}), "1");
+    now += day;
+    player.logIn("");
+    EXPECT_EQ(todaysGift(account()), 3);
+    EXPECT_EQ(claimedGifts(account()), "1100000");
+    EXPECT_EQ(player.refusal("U21", {"3", "0"}), "");
+}
+
 // Whichever way the clock is set, a day has one gift, and a season pays each mission once.
 TEST_F(Answers, WhatHasBeenClaimedStaysClaimed) {
     using Gifts = std::pair<int, std::string>;           // today's, and a "1" for each that is claimed

@@ -71,9 +71,8 @@ void Account::addItems(const std::string& gift) {
 }
 
 void columns(Row& row, Account& a) {
-    std::string claimedGifts;                               // which the visits tell by now
     row(a.name, a.balance, a.items, a.actionsFull, a.region, a.room, a.freeRegions, a.stableSpaces, a.regions,
-        a.portrait, a.portraitPoints, a.claimedMissions, claimedGifts, a.advertFrom, a.lumarsMade,
+        a.portrait, a.portraitPoints, a.claimedMissions, a.earlyClaims, a.advertFrom, a.lumarsMade,
         a.block, a.wins, a.points, a.trophies,
         a.settledBets, a.recruits, a.limitedRecruits, a.figures, a.inRegion, a.newOnDevice, a.bets, a.language);
     a.region = std::clamp(a.region, 1, 5);                  // both are places in tables

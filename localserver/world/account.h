@@ -57,6 +57,7 @@ struct Account {
 
     Progress progress;                        // of missions and gifts
     std::vector<Visit> visits;                // the last days
+    std::string earlyClaims;                  // of gifts, where an early server kept no visits: "1" or "0" for each
     std::vector<Offer> offers;                // Lumars for items, as the player was last told
 
     Tutorial tutorial;

@@ -24,10 +24,7 @@ constinit const std::array<Mission, missionCount> missions{{
 constinit const std::array<Payout, giftDays> dailyGifts{{
     {200, 0, 0, 0}, {0, 0, 12, 1}, {0, 10, 0, 0}, {0, 0, 8, 10}, {500, 0, 0, 0}, {0, 0, 9, 3}, {}}};
 
-void columns(Row& row, Progress& p) {
-    int lastDay = 0, gift = 0;                // which the visits tell by now
-    row(p.done, p.block, lastDay, p.logins, gift);
-}
+void columns(Row& row, Progress& p) { row(p.done, p.block, p.earlyDay, p.logins, p.earlyGift); }
 void columns(Row& row, Visit& v) { row(v.date, v.gift, v.giftClaimed, v.chestOpened); }
 
 int count(Account& account, Task task, int times, bool ofSeason) {
@@ -102,7 +99,15 @@ Visit& visitNow(Account& account, std::time_t now) {
 }  // namespace
 
 void countLogin(Account& account, std::time_t now) {
-    ++account.progress.logins;
+    Progress& progress = account.progress;
+    ++progress.logins;
+    if (account.visits.empty()) {
+        const int inARow = std::min(progress.earlyGift, int(account.earlyClaims.size()));
+        for (int gift = 1; gift <= inARow; ++gift) {
+            const bool claimed = account.earlyClaims[std::size_t(gift - 1)] == '1';
+            account.visits.push_back({.date = progress.earlyDay - inARow + gift, .gift = gift, .giftClaimed = claimed});
+        }
+    }
     account.loginDate = visitNow(account, now).date;
 }
 

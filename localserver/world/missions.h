@@ -37,6 +37,7 @@ struct Progress {
     std::array<int, missionCount + 1> done{};            // by slot
     std::int64_t block = 0;                              // of the season's missions
     int logins = 0;
+    int earlyDay = 0, earlyGift = 0;                     // of the last login, where an early server kept no visits
 };
 void columns(Row& row, Progress& progress);
 
