@@ -10,6 +10,7 @@
 #include "state/rules.h"
 #include "world/chance.h"
 #include "world/rankings.h"
+#include "world/sayings.h"
 #include "world/world.h"
 
 #include <algorithm>
@@ -190,38 +191,55 @@ std::time_t timeOf(const server::ChatLine& line) {
     return timegm(&said);
 }
 
-// Two months of looking in at any hour, for minutes or hours: nearly always there is something new, nobody says the same
-// again within a fortnight, and the races that are named are about to start.
-TEST_F(Years, NobodyRepeatsHerselfWithinAFortnight) {
-    std::map<std::pair<std::int64_t, std::string>, std::time_t> last;    // by speaker and text, without the times in it
-    std::string mark = lines().back().date;
-    int visits = 0, silent = 0;
-    for (const std::time_t end = now + 60 * day; now < end; now += server::between(1, 9 * 3600), ++visits) {
-        bool heard = false;
-        for (const std::time_t until = now + server::between(2, 60) * 60; now < until; now += 10) {
-            if (server::between(1, 100) == 1) world.chat.say(world, 101, now, account.id, account.name, "¿Hola?");
-            for (const server::ChatLine& line : world.chat.read(world, 101, mark, now)) {
-                mark = line.date;
-                if (line.sender == 0 || line.sender == account.id) continue;
-                heard = true;
-                const std::time_t said = timeOf(line);
-                std::string text = line.text;
-                EXPECT_EQ(text.find_first_of("{|"), text.npos) << text;
-                int hour = 0, minute = 0;
-                const auto colon = text.find(':');
-                if (colon != text.npos && colon >= 2 && std::sscanf(&text[colon - 2], "%2d:%2d", &hour, &minute) == 2) {
-                    const std::time_t start = (hour * 60 + minute) * 60;
-                    EXPECT_LT((start - said % day + day) % day, 15 * 60) << line.date << ' ' << text;
-                    text.erase(colon - 2, 5);
+// Somebody reads all rooms for three hours. What is said is worth hearing: not a joke that has just been told in another room
+// or another language, nor a race that has started.
+TEST_F(Years, NoRoomFallsSilent) {
+    for (const int hour : {8, 13, 23}) {
+        SCOPED_TRACE(hour);
+        now += day - now % day + hour * 3600;
+        std::map<std::int64_t, std::string> mark;
+        std::map<std::int64_t, std::time_t> heard;
+        std::map<int, std::time_t> said;
+        for (const std::time_t from = now, end = now + 3 * 3600; now < end; now += 10) {
+            for (const auto& [room, type] : server::rooms) {
+                for (const server::ChatLine& line : world.chat.read(world, room, mark[room], now)) {
+                    mark[room] = line.date;
+                    if (line.sender == 0 || timeOf(line) < from) continue;
+                    heard[room] = timeOf(line);
+                    std::time_t& last = said[line.saying];
+                    EXPECT_LE(last, timeOf(line) - 3600) << line.date << ' ' << line.text;
+                    last = timeOf(line);
+                    EXPECT_EQ(line.text.find_first_of("{|"), line.text.npos) << line.text;
+                    int starts = 0, minute = 0;
+                    const auto colon = line.text.find(':');
+                    if (colon == line.text.npos || colon < 2) continue;
+                    if (std::sscanf(&line.text[colon - 2], "%2d:%2d", &starts, &minute) != 2) continue;
+                    EXPECT_LT(((starts * 60 + minute) * 60 - timeOf(line) % day + day) % day, 15 * 60) << line.text;
                 }
-                std::time_t& before = last[{line.sender, text}];
-                EXPECT_LE(before, said - 14 * day) << line.date << ' ' << text;
-                before = said;
+                EXPECT_LE(now - std::max(heard[room], from), 5 * 60) << room;
+                if (HasFailure()) return;
             }
         }
-        silent += !heard;
     }
-    EXPECT_LT(silent, visits / 20);
+}
+
+// Whoever looks in for a minute hears somebody, and whoever writes gets a reply in her language, however much she writes.
+TEST_F(Years, SomebodyIsAlwaysThere) {
+    for (const std::time_t end = now + 30 * day; now < end; now += server::between(2 * 60, 9 * 3600)) {
+        account.language = server::between(1, server::languages);
+        const int room = server::rooms[server::between(0, 3)][0];
+        std::string mark = world.chat.read(world, room, "", now).back().date;
+        now += 60;
+        EXPECT_FALSE(world.chat.read(world, room, mark, now).empty()) << server::dateText(now);
+        for (int lines = server::between(0, 30); lines > 0; --lines, now += 30) {
+            world.chat.say(world, room, now, account.id, account.name, lines % 2 ? "Hello" : "Hello?");
+            mark = world.chat.read(world, room, "", now).back().date;
+            const std::vector<server::ChatLine> replies = world.chat.read(world, room, mark, now + 10);
+            const auto reply = std::ranges::find_if(replies, [](const auto& line) { return line.sender != 0; });
+            ASSERT_NE(reply, replies.end()) << server::dateText(now);
+            EXPECT_EQ(server::findOwner(reply->sender)->language, account.language) << reply->text;
+        }
+    }
 }
 
 // Who looks in after midnight finds the day's champions between what was said before and after.

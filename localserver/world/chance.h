@@ -1,9 +1,12 @@
 // Random numbers: fresh ones, and dice that always fall the same way for the same thing.
 #pragma once
+#include <algorithm>
 #include <cstdint>
 #include <initializer_list>
 #include <random>
 #include <string>
+#include <utility>
+#include <vector>
 
 namespace server {
 
@@ -30,5 +33,13 @@ private:
 int between(int low, int high);               // chance
 void seedChance(std::uint32_t seed);          // for tests: the same chances again
 std::string letters(int count);               // for codes and passwords
+
+// Of things, each with when it was last there: what has been away for longest, of equals any.
+template <typename Time, typename Thing>
+Thing longestAway(std::vector<std::pair<Time, Thing>> things) {
+    const Time first = std::ranges::min_element(things, {}, &std::pair<Time, Thing>::first)->first;
+    std::erase_if(things, [&](const auto& each) { return each.first != first; });
+    return things[std::size_t(between(0, int(things.size()) - 1))].second;
+}
 
 }  // namespace server

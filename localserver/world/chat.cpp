@@ -42,41 +42,21 @@ std::vector<const Owner*> ownersIn(const World& world, Place place, int language
     return there;
 }
 
-// For each owner a saying has its day, and the next one fifteen days later. It is said once on it: so nobody repeats
-// anything within a fortnight, though nothing is remembered but what the rooms still show.
-bool isItsDay(const Owner& owner, std::size_t saying, std::time_t when) {
-    constexpr std::time_t round = 15 * day;
-    return (when + Dice{owner.id, std::int64_t(saying), 8}(0, int(round) - 1)) % round < day;
-}
-
-// What stands before a saying tells when it fits.
-std::string_view textOf(std::string_view saying) { return saying.substr(saying.find('|') + 1); }
-
-bool fits(std::string_view saying, const Owner& owner, std::time_t when) {
-    const std::string condition(saying.substr(0, saying.size() - textOf(saying).size()));
-    if (condition.empty()) return true;
+// Small talk has no occasion but perhaps its hours.
+bool fits(std::string_view saying, std::string_view occasion, std::time_t when) {
+    const std::string condition(occasionOf(saying));
     int from = 0, to = 0;
-    if (std::sscanf(condition.c_str(), "%d-%d", &from, &to) == 2) {
-        const int hour = int(when % day / 3600);
-        return from <= to ? from <= hour && hour < to : hour >= from || hour < to;
-    }
-    return (condition == "rain|") == rains(owner.region, upcoming(when));
+    if (std::sscanf(condition.c_str(), "%d-%d", &from, &to) != 2) return condition == occasion;
+    const int hour = int(when % day / 3600);
+    return occasion.empty() && (from <= to ? from <= hour && hour < to : hour >= from || hour < to);
 }
-
-constexpr std::string_view raceField = "{race}";
 
 std::string spoken(std::string_view saying, std::time_t when) {
-    std::string text(textOf(saying));
+    constexpr std::string_view raceField = "{race}";
+    std::string text(saying.substr(occasionOf(saying).size()));
     const auto at = text.find(raceField);
     if (at == text.npos) return text;
     return text.replace(at, raceField.size(), dateText(startOf(upcoming(when) + 3)).substr(11, 5));
-}
-
-bool isSpoken(std::string_view text, std::string_view saying) {
-    saying = textOf(saying);
-    const auto at = saying.find(raceField);
-    if (at == saying.npos) return text == saying;
-    return text.starts_with(saying.substr(0, at)) && text.ends_with(saying.substr(at + raceField.size()));
 }
 
 }  // namespace
@@ -87,55 +67,46 @@ void Chat::add(Room& room, std::time_t when, std::int64_t sender, std::string_vi
     if (room.lines.size() > mostLines) room.lines.erase(room.lines.begin());
 }
 
-std::span<const std::string_view> Chat::sayingsFor(Kind kind, int language) {
-    const Sayings& all = sayingsIn(language);
-    return kind == SmallTalk ? all.smallTalk : kind == Reply ? all.replies : all.answers;
-}
-
-bool Chat::hasSaid(const Owner& owner, std::string_view saying) const {
-    return std::ranges::any_of(rooms, [&](const auto& room) {
-        return std::ranges::any_of(room.second.lines, [&](const ChatLine& line) {
-            return line.sender == owner.id && isSpoken(line.text, saying);
-        });
-    });
-}
-
-// By whoever still has something to say that isn't the talk of the room already.
-void Chat::talk(const World& world, Room& room, Place place, const Planned& planned) {
-    announceChampions(world, room, place, planned.when);
-    const std::time_t when = std::max(planned.when, room.last / 1000);   // no line is older than the one before
-    const auto recent = room.lines.end() - std::ptrdiff_t(std::min<std::size_t>(room.lines.size(), 35));
-    const auto isNews = [&](std::size_t saying) {
-        return std::none_of(recent, room.lines.end(), [&](const ChatLine& line) {
-            const Owner* speaker = findOwner(line.sender);
-            return speaker && isSpoken(line.text, sayingsFor(planned.kind, speaker->language)[saying]);
-        });
-    };
-    std::vector<const Owner*> there = ownersIn(world, place, planned.language);
-    if (!room.lines.empty()) std::erase(there, findOwner(room.lines.back().sender));   // who has just spoken
-    while (!there.empty()) {
-        const auto next = there.begin() + between(0, int(there.size()) - 1);
-        const Owner& owner = **next;
-        there.erase(next);
-        const auto known = sayingsFor(planned.kind, owner.language);
-        std::vector<std::string_view> fitting;
-        for (std::size_t each = 0; each < known.size(); ++each) {
-            if (isItsDay(owner, each, when) && fits(known[each], owner, when) && isNews(each) &&
-                !hasSaid(owner, known[each]))
-                fitting.push_back(known[each]);
+// What hasn't been heard for longest, in any room and any language: so there is always something to say, and nothing comes
+// again soon.
+int Chat::nextSaying(std::string_view occasion, std::time_t when) const {
+    const auto sayings = sayingsIn(1).talk;
+    std::vector<std::string_view> heard(sayings.size() + 1);   // the date of each
+    for (const auto& [place, room] : rooms) {
+        for (const ChatLine& line : room.lines) {
+            if (std::size_t(line.saying) >= heard.size()) continue;
+            std::string_view& last = heard[std::size_t(line.saying)];
+            last = std::max<std::string_view>(last, line.date);
         }
-        if (fitting.empty()) continue;
-        const std::string_view saying = fitting[std::size_t(between(0, int(fitting.size()) - 1))];
-        return add(room, when, owner.id, owner.name, spoken(saying, when));
     }
-    if (planned.kind != SmallTalk) talk(world, room, place, {when});   // nobody replies, but the room is awake
+    std::vector<std::pair<std::string_view, int>> fitting;
+    for (std::size_t number = 1; number <= sayings.size(); ++number) {
+        if (fits(sayings[number - 1], occasion, when)) fitting.emplace_back(heard[number], int(number));
+    }
+    return longestAway(fitting);
 }
 
-// Owners answer in the player's language.
-Chat::Planned Chat::replyTo(const World& world, const ChatLine& line, std::time_t when) {
-    const auto player = world.all().find(line.sender);
-    const bool isQuestion = line.text.find('?') != line.text.npos || line.text.find("？") != line.text.npos;
-    return {when, isQuestion ? Answer : Reply, player == world.all().end() ? 0 : player->second.language};
+// Whoever speaks next after a player replies, in the player's language.
+void Chat::talk(const World& world, Room& room, Place place, std::time_t when) {
+    announceChampions(world, room, place, when);
+    when = std::max(when, room.last / 1000);  // no line is older than the one before
+    const auto isSomebody = [](const ChatLine& line) { return line.sender != 0; };
+    const auto before = std::find_if(room.lines.rbegin(), room.lines.rend(), isSomebody);
+    const auto player = before == room.lines.rend() ? world.all().end() : world.all().find(before->sender);
+    std::string_view occasion;
+    std::vector<const Owner*> there;
+    if (player != world.all().end()) {
+        const bool asks = before->text.find('?') != before->text.npos || before->text.find("？") != before->text.npos;
+        occasion = asks ? "answer|" : "reply|";
+        there = ownersIn(world, place, player->second.language);
+    }
+    if (there.empty()) there = ownersIn(world, place, 0);
+    if (there.size() > 1 && before != room.lines.rend()) std::erase(there, findOwner(before->sender));
+    if (there.empty()) return;
+    const Owner& owner = *there[std::size_t(between(0, int(there.size()) - 1))];
+    const int saying = nextSaying(occasion, when);
+    add(room, when, owner.id, owner.name, spoken(sayingsIn(owner.language).talk[std::size_t(saying - 1)], when));
+    room.lines.back().saying = saying;
 }
 
 void Chat::announceChampions(const World& world, Room& room, Place place, std::time_t now) {
@@ -164,31 +135,21 @@ void Chat::announceChampions(const World& world, Room& room, Place place, std::t
 Chat::Room& Chat::open(const World& world, Place place, std::time_t now) {
     Room& room = rooms[place];
     if (room.last / 1000 > tomorrow(now)) room = {};
-    // After a while they have answered and gone on talking. After a restart, or when the clock has been set back, they do
-    // it from now on.
-    if (room.planned.empty() || now < room.lastRead || now - room.lastRead > stillReading) {
-        room.planned = {{now + between(3, 10)}};
-        if (!room.lines.empty() && world.all().contains(room.lines.back().sender)) {
-            const Planned reply = replyTo(world, room.lines.back(), std::min(now, room.lastRead) + between(3, 8));
-            if (reply.when < now) talk(world, room, place, reply);
-            else room.planned.push_back(reply);
-        }
-        const std::time_t from = std::max(now - 45 * 60, room.lastRead);
-        for (std::time_t when = from + between(1, 6) * 60; when < now; when += between(1, 6) * 60) {
-            talk(world, room, place, {when});
-        }
+    // They talk while nobody listens, too, though only the last of it is ever told. After a restart they go on where they
+    // have stopped.
+    const std::time_t earliest = now - 45 * 60;
+    if (room.nextTalk == 0) room.nextTalk = room.last ? room.last / 1000 : earliest;
+    while (room.nextTalk <= now) {
+        talk(world, room, place, room.nextTalk);
+        room.nextTalk = std::max(room.nextTalk, earliest) + between(60, 240);
     }
+    // Whoever looks in, or sets the clock back, soon hears somebody.
+    const bool looksIn = now < room.lastRead || now - room.lastRead > stillReading;
+    if (looksIn) room.nextTalk = std::min<std::time_t>(room.nextTalk, now + between(3, 10));
     announceChampions(world, room, place, now);
     room.lastRead = now;
     std::erase_if(room.lines, [&, oldest = digitsOf(now - lineLasts)](const ChatLine& line) { return line.date < oldest; });
-    while (true) {
-        const auto next = std::ranges::min_element(room.planned, {}, &Planned::when);
-        if (next->when > now) return room;
-        const Planned said = *next;
-        talk(world, room, place, said);
-        room.planned.erase(next);
-        if (said.kind == SmallTalk) room.planned.push_back({said.when + between(20, 60)});
-    }
+    return room;
 }
 
 std::vector<ChatLine> Chat::read(const World& world, Place place, std::string_view mark, std::time_t now) {
@@ -204,10 +165,10 @@ void Chat::say(const World& world, Place place, std::time_t now, std::int64_t us
                std::string_view text) {
     Room& room = open(world, place, now);
     add(room, now, user, name, text);
-    room.planned.push_back(replyTo(world, room.lines.back(), now + between(3, 8)));   // the player's next look is 10 s away
+    room.nextTalk = now + between(3, 8);      // the player's next look is 10 s away
 }
 
-void columns(Row& row, ChatLine& line) { row(line.date, line.sender, line.name, line.text); }
+void columns(Row& row, ChatLine& line) { row(line.date, line.sender, line.name, line.text, line.saying); }
 void Chat::columns(Row& row, Room& room) { row(room.last, room.lastRead, room.championsUntil); }
 
 std::string Chat::writeRooms() {

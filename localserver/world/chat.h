@@ -5,7 +5,6 @@
 #include <cstdint>
 #include <ctime>
 #include <map>
-#include <span>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -13,12 +12,12 @@
 namespace server {
 
 class World;
-struct Owner;
 
 struct ChatLine {
     std::string date;                         // 17 digits, each line's later than the one before
     std::int64_t sender = 0;                  // 0: the system, whose lines are keyed messages
     std::string name, text;
+    int saying = 0;                           // the number of what an owner says, the same in each language
 };
 void columns(Row& row, ChatLine& line);
 
@@ -39,27 +38,19 @@ public:
     void readRooms(const std::string& text);
 
 private:
-    enum Kind { SmallTalk, Reply, Answer };
-    struct Planned {
-        std::time_t when;
-        Kind kind = SmallTalk;
-        int language = 0;                     // 0: any
-    };
     struct Room {
         std::vector<ChatLine> lines;
         std::int64_t last = 0;                // the last line's date: seconds times 1000, and a counter
-        std::vector<Planned> planned;
         std::time_t lastRead = 0, championsUntil = 0;
+        std::time_t nextTalk = 0;             // when an owner speaks; 0 after a restart
     };
     std::map<Place, Room> rooms;
     static void columns(Row& row, Room& room);
 
     Room& open(const World& world, Place place, std::time_t now);
     static void add(Room& room, std::time_t when, std::int64_t sender, std::string_view name, std::string_view text);
-    void talk(const World& world, Room& room, Place place, const Planned& planned);
-    static Planned replyTo(const World& world, const ChatLine& line, std::time_t when);
-    static std::span<const std::string_view> sayingsFor(Kind kind, int language);
-    bool hasSaid(const Owner& owner, std::string_view saying) const;   // as far as the rooms still show it
+    void talk(const World& world, Room& room, Place place, std::time_t when);
+    int nextSaying(std::string_view occasion, std::time_t when) const;
     static void announceChampions(const World& world, Room& room, Place place, std::time_t now);
 };
 

@@ -9,16 +9,18 @@ struct LetterText {
     std::string_view title, body;             // {lumar} is one of the reader's
     bool toWinner = false;                    // for those who have just won
 };
-// A line of small talk may begin with when it fits: the hours ("6-11|", also over midnight) or the weather ("rain|",
-// "dry|"). {race} is the time of a race that can still be entered. All of them are said again after a while, so each must be
-// able to be true again. They stand in the same order in each language, so that nobody says what another one has just said
-// in hers.
+// A line may begin with when it is said: at some hours ("6-11|", also over midnight), in reply to whatever a player has said
+// ("reply|"), or to a question ("answer|"). {race} is the time of a race that can still be entered, "01:05" or "13:05". All
+// of them are said again after a while, at any place and in any weather, so each must be able to be true again. They stand in
+// the same order in each language, so that nobody says what another one has just said in hers.
 struct Sayings {
-    std::span<const std::string_view> smallTalk;
-    std::span<const std::string_view> replies, answers;      // to whatever a player has said, and to any question
+    std::span<const std::string_view> talk;
     std::span<const LetterText> letters;
 };
 inline constexpr int languages = 5;
 const Sayings& sayingsIn(int language);       // 1 to 5
+
+// What stands before a line, with its bar.
+constexpr std::string_view occasionOf(std::string_view line) { return line.substr(0, line.find('|') + 1); }
 
 }  // namespace server
