@@ -612,4 +612,29 @@ TEST(Post, OwnersWriteWhatFits) {
     }
 }
 
+// Whether or not the player reads the letters, and whatever the clock does.
+TEST(Post, SomebodyWritesEverySecondDay) {
+    using namespace server;
+    std::time_t now = firstBlock + 2000 * day;
+    World world;
+    Account& account = world.create(0, "Reader", "secret1234");
+    for (const bool reads : {true, false}) {
+        world.goOn(now + 40 * day);                          // set ahead, and back
+        std::time_t newest = now;
+        int count = 0;
+        for (const std::time_t end = now + 45 * day; now < end; now += day / 4) {
+            const std::int64_t before = account.post.lastId;
+            world.goOn(now);
+            for (Letter& letter : account.letters) {
+                letter.read = reads;
+                if (letter.id <= before || letter.kind != Letter::Personal) continue;
+                newest = now;
+                ++count;
+            }
+            EXPECT_LE(now - newest, 54 * 3600) << dateText(now);
+        }
+        EXPECT_LE(count, 30);
+    }
+}
+
 }  // namespace

@@ -70,18 +70,18 @@ void ownerWrites(World& world, Account& account, const LetterText& text, std::ti
               {0, now, Letter::Personal, owner.id, owner.name, std::string(text.title), filled(text.body, account)});
 }
 
-// Congratulations are for those who have just won, and nobody writes what has come within a fortnight.
+// Congratulations are for those who have just won, and what comes is what hasn't come for longest.
 void someoneWrites(World& world, Account& account, std::time_t now) {
     const bool won = std::ranges::any_of(account.results, [now](const Result& result) {
         return result.place == 1 && startOf(result.race) > now - day;
     });
-    std::vector<const LetterText*> fitting;
+    std::vector<std::pair<std::time_t, const LetterText*>> fitting;
     for (const LetterText& text : sayingsIn(account.language).letters) {
-        const bool isThere = std::ranges::find(account.letters, text.title, &Letter::title) != account.letters.end();
-        if (!isThere && (won || !text.toWinner)) fitting.push_back(&text);
+        if (text.toWinner && !won) continue;
+        const auto last = std::ranges::find(account.letters.rbegin(), account.letters.rend(), text.title, &Letter::title);
+        fitting.emplace_back(last == account.letters.rend() ? 0 : last->date, &text);
     }
-    if (fitting.empty() || account.stable.empty()) return;
-    ownerWrites(world, account, *fitting[std::size_t(between(0, int(fitting.size()) - 1))], now);
+    if (!account.stable.empty()) ownerWrites(world, account, *longestAway(fitting), now);
 }
 
 // How the editions that are paid are remembered: by event and number.
@@ -135,7 +135,7 @@ void deliver(World& world, Account& account, std::time_t now) {
         state.nextLetter = now + hour / 2;
     } else if (now >= state.nextLetter) {
         someoneWrites(world, account, now);
-        state.nextLetter = now + between(24, 48) * hour;      // as many as there are texts for a fortnight
+        state.nextLetter = now + letterPause - between(0, 12) * hour;
     }
     for (const int event : runningEvents) {
         const std::int64_t current = editionAt(event, now).number;

@@ -1,6 +1,7 @@
 // What waits for a player: letters, and gifts to claim. Both outlast a restart.
 #pragma once
 #include "world/row.h"
+#include "world/timetable.h"
 
 #include <array>
 #include <cstdint>
@@ -35,6 +36,8 @@ struct Gift {
     bool claimed = false;
 };
 void columns(Row& row, Gift& gift);
+
+inline constexpr std::time_t letterPause = 2 * day;            // the longest between two letters of other owners
 
 // How far the player and the server have come with both.
 struct PostState {

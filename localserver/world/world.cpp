@@ -178,7 +178,7 @@ void World::forgetFuture(Account& account, std::time_t now) {
     for (std::time_t& from : account.advertFrom) shorten(from, now);
     for (Breeder& foal : account.breeders) shorten(foal.grownFrom, now);
     for (Acquaintance& asked : account.acquaintances) shorten(asked.answer, now);
-    shorten(account.post.nextLetter, now);
+    account.post.nextLetter = std::min(account.post.nextLetter, now + letterPause);
     for (Letter& letter : account.letters) letter.date = std::min(letter.date, now);
 }
 
