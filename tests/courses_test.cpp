@@ -5,6 +5,7 @@
 #include "harness/harness.h"
 #include "race/scene/course.h"
 #include "race/scene/effects.h"
+#include "screen/widgets/race.h"
 
 #include <array>
 #include <glm/gtc/type_ptr.hpp>
@@ -156,6 +157,8 @@ TEST_P(Courses, ShowTheRaceOnAFreeTrack) {
         ++races;
         engine::loadScene(RacecourceF::getSceneName(course));
         ASSERT_TRUE(player.waitForScene(RacecourceF::getSceneName(course)));
+        for (int weather = 1; PubF::weatherOf(weather); ++weather)
+            EXPECT_TRUE(std::ranges::count(engine::skies(), std::to_string(weather), &engine::Sky::name)) << "no sky " << weather;
         RaceCard card = makeCard(course, distance, 20, unsigned(course * 10000 + distance));
         card.raceClass = raceClass;
         if (course == 13 && distance == 1600) card.bend = raceClass == 8 ? 0 : 1;

@@ -5,6 +5,7 @@
 #include "programme/timetable.h"
 #include "race/race_result.h"
 #include "screen/panels.h"
+#include "screen/widgets/race.h"
 #include "shop/requests.h"
 #include "state/account.h"
 #include "state/rules.h"
@@ -17,6 +18,7 @@
 #include <cctype>
 #include <cstdio>
 #include <map>
+#include <set>
 
 using namespace PubF;
 
@@ -254,6 +256,19 @@ TEST_F(Years, ChampionsAreAnnouncedWhenTheDayEnds) {
     }
     EXPECT_GT(announced, 0);
     EXPECT_EQ(said, 0);
+}
+
+// Where it rains for the server, players see rain, and all weathers that they know come.
+TEST(Weather, IsTheSameOnBothSides) {
+    std::set<int> seen;
+    for (server::Race race = 0; race < 5000; ++race) {
+        const int number = server::weather(1, race);
+        const Weather* const shown = weatherOf(number);
+        ASSERT_TRUE(shown) << number;
+        EXPECT_EQ(shown->wet, server::rains(1, race)) << number;
+        seen.insert(number);
+    }
+    EXPECT_FALSE(weatherOf(int(seen.size()) + 1));
 }
 
 TEST_F(Years, TheOthersRaceOn) {

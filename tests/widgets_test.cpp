@@ -204,6 +204,18 @@ TEST_F(Widgets, NamesOfAbilitiesAreOneSizeAndStandApart) {
     TxtF::Init_Language();
 }
 
+TEST_F(Widgets, EachWeatherHasItsWordInEachLanguage) {
+    using PubF::gLang;
+    const int spoken = gLang;
+    for (gLang = 1; gLang <= 5; ++gLang) {
+        TxtF::Init_Language();
+        for (int weather = 1; PubF::weatherOf(weather); ++weather)
+            EXPECT_NE(TxtF::Weather_Str[weather], "") << weather << " in language " << gLang;
+    }
+    gLang = spoken;
+    TxtF::Init_Language();
+}
+
 // The servers tell the weather by region, whatever race group the block runs.
 TEST_F(Widgets, TheTopBarShowsTheWeatherOfTheRegionPlayed) {
     using namespace RaceF;

@@ -6,11 +6,19 @@
 #include "world/life.h"
 
 #include <algorithm>
+#include <iterator>
 #include <numeric>
 #include <utility>
 
 namespace server {
 namespace {
+
+// By its number, from 1 on: up to which draw it comes, and whether it rains. Fine days are the most.
+struct Weather {
+    int upTo;
+    bool rains;
+};
+constexpr Weather weathers[] = {{5, false}, {7, false}, {9, true}, {10, true}};
 
 // How well she does in such a race: the abilities that it asks for, how it suits her, and her condition.
 int skillFor(const Lumar& l, int condition, const RaceTerms& race, int method) {
@@ -163,13 +171,12 @@ void columns(Row& row, Run& run) {
 
 void columns(Row& row, Result& result) { row(result.race, result.lumar, result.place); }
 
-bool rains(int region, Race race) { return weather(region, race) >= 3; }
-
 int weather(int region, Race race) {
-    // It changes every 15 races or so, and fine days are the most.
-    const int drawn = Dice{region, race / 15, 4}(1, 10);
-    return drawn <= 5 ? 1 : drawn <= 7 ? 2 : drawn <= 9 ? 3 : 4;
+    const int drawn = Dice{region, race / 15, 4}(1, std::rbegin(weathers)->upTo);   // it changes every 15 races or so
+    return int(std::ranges::lower_bound(weathers, drawn, {}, &Weather::upTo) - weathers) + 1;
 }
+
+bool rains(int region, Race race) { return weathers[weather(region, race) - 1].rains; }
 
 void instruct(Runner& runner, const Strategy& strategy) {
     if (strategy.method) runner.method = strategy.method;

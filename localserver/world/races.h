@@ -69,8 +69,8 @@ inline constexpr Race farthestEntry = racesInBlock;          // from the upcomin
 constexpr std::time_t closesAt(Race race) { return startOf(race - 1) - 30; }
 constexpr std::time_t forgottenAt(Race race) { return startOf(race) + daysOfReplays * day; }
 
-int weather(int region, Race race);           // 1 to 4
-bool rains(int region, Race race);            // 3 and 4
+int weather(int region, Race race);           // its number, from 1 on
+bool rains(int region, Race race);
 // The race as it runs, the same each time. Players' entries are those whose entries have closed.
 Card cardOf(const std::map<std::int64_t, Account>& accounts, int region, Race race);
 // A race of these alone; two numbers tell it from all others.
