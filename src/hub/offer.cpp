@@ -1,16 +1,14 @@
 // The hub's one-time offer.
 #include "hub/offer.h"
 
-#include "gui/caption.h"
 #include "gui/label.h"
 #include "gui/textures.h"
-#include "net/reply_records.h"
 #include "screen/popup.h"
 #include "screen/widgets/item.h"
 #include "shop/packages.h"
+#include "shop/shop.h"
 #include "state/account.h"
 #include "state/frame.h"
-#include "state/records.h"
 
 #include <utility>
 
@@ -24,23 +22,16 @@ popup::Button anywhere, buy;
 engine::Texture sheet;
 bool wanted = false;
 
-void drawItem(int item, std::int64_t quantity, int& left) {
-    Draw_Item(left, 770, item, 0, -1, 1);
-    const std::string text = "x" + CStr(quantity);
-    Draw2F::DrawText1(text, float(left + 2), 922, 180, 60, {1.1f}, {0, 0, 0, 1}, Draw2F::UpperCentre);
-    Draw2F::DrawText1(text, float(left), 920, 180, 60, {1.1f}, {1, 0.9216f, 0.0157f, 1}, Draw2F::UpperCentre);
-    left += 180;
-}
-
 void drawPackage(int row) {
     using namespace NewShopF;
     int left = 412;
-    if (gPAS_Coin[row] >= 1) drawItem(101, gPAS_Coin[row], left);
-    if (gPAS_Credits[row] >= 1) drawItem(100, gPAS_Credits[row], left);
-    NetProcessF::gItemStrToArr(gPAS_ItemStr[row], 0, "~");
-    for (int i = 1; i < gItemStr_No.size() && gItemStr_No[i] > 0; ++i) drawItem(gItemStr_No[i], gItemStr_Qty[i], left);
+    for (const Content& content : contentsOf({{coinItem, gPAS_Coin[row]}, {creditsItem, gPAS_Credits[row]}}, gPAS_ItemStr[row])) {
+        Draw_Item(left, 770, content.item, 0, -1, 1);
+        drawQuantity(content.quantity, float(left), 920, 180, 1.1f);
+        left += 180;
+    }
     buy.draw(1149, 970, Texbtn_shoporange);
-    ButtonF::drawCaption("USD " + CStr(gPAS_Amount[row]), 1149, 970, 400, 112);
+    Draw2F::DrawText1(priceOf(row), 1149, 970, 400, 104, {1.2f}, gDefaultWhite, Draw2F::Middle);
 }
 
 }  // namespace

@@ -97,7 +97,7 @@ void drawOffered() {
         drawQuantity(offered.back().quantity, 1620, 770, 150, 1.5f);
     }
     price.draw(1430, 850, Texbtn_shoporange);
-    Draw2F::DrawText1(priceOf(offers[offer].row), 1430, 850, 400, 114, {1.3f}, gDefaultWhite, Draw2F::Middle);
+    Draw2F::DrawText1(priceOf(offers[offer].row), 1430, 850, 400, 104, {1.3f}, gDefaultWhite, Draw2F::Middle);
     const std::string limit = TxtF::NewShop_OneRest + " (0/1)";
     Draw2F::drawFitted(limit, 1430, 970, 400, 50, {0.9f}, gDefaultWhite, Draw2F::Middle, 10);
 }

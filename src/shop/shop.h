@@ -1,4 +1,4 @@
-// What the shop's files share.
+// What the shop's files share, and the hub's one-time offer with them.
 #pragma once
 #include "shop/contents.h"
 
