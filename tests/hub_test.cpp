@@ -538,6 +538,26 @@ TEST_F(Hub, EventLinksLeadToTheirPages) {
     EXPECT_FALSE(gSystemProcessing);
 }
 
+// After a "no" the hub goes on trying in silence.
+TEST_F(Hub, AVisitAsksOnceWhetherToTryAgain) {
+    game->setFrameRate(10);
+    server.command("U09 damaged");
+    gEventRacCount = 0;
+    for (int visit = 1; visit <= 2; ++visit) {
+        ASSERT_TRUE(game->waitFor([] { return NetProcessF::gConnectRetry; }, 5000)) << visit;
+        MsgBoxF::answerMsgBox(0);
+        sent();
+        game->wait(100'000);
+        EXPECT_EQ(sent(), "U09 U09 ") << "after 30 and 60 seconds";
+        EXPECT_FALSE(MsgBoxF::gShowMsgBox);
+        home();
+    }
+    server.command("behave");
+    ASSERT_TRUE(game->waitFor([] { return NetProcessF::gConnectRetry; }, 5000));
+    answer("\"Confirm\"");
+    EXPECT_TRUE(game->waitFor([] { return gEventRacCount == RaceF::gRAICount; }, 5000));
+}
+
 // Ten minutes, over the end of a block of four hours.
 TEST_F(Hub, AnIdleHubAsksOnceABlock) {
     constexpr std::int64_t block = 4 * 3600, day = 24 * 3600;

@@ -110,20 +110,29 @@ bool isOver(float& wait) {
 // Something that the hub keeps up to date. What is due still after it was asked for has failed, and waits longer each time:
 // the servers may be away for hours.
 struct Renewal {
-    static constexpr float firstPause = 30'000, longestPause = 480'000;
-    float pause = firstPause, left = 0;
+    static constexpr float firstPause = 30'000;
+    int tries = 0;
+    float left = 0;
 
     bool isTime(bool due) {
         if (!due) *this = {};
         if (!due || !isOver(left)) return false;
-        left = pause;
-        pause = std::min(2 * pause, longestPause);
+        left = firstPause * float(1 << std::min(tries, 4));   // up to eight minutes
+        ++tries;
         return true;
     }
     void hurry() { left = std::min(left, firstPause); }
 };
 Renewal events, account;
 bool serversWereAway = false;
+bool hasAsked = false;                                  // the player, whether to try again, in this visit
+
+void renewEvents() {
+    if (!events.isTime(!eventsAreCurrent())) return;
+    hasAsked |= events.tries > 1;
+    if (hasAsked) NetProcessF::raiseUnasked("U09");
+    else NetProcessF::raise("U09");
+}
 
 void openOnce() {
     if (gFirstDispEvents == 0 && gDPY_GetData) {
@@ -141,6 +150,8 @@ void openOnce() {
 void startPolling() {
     arrival = arrivalTime;
     untilRaces = untilBets = searchTime;
+    events = {};
+    hasAsked = false;
 }
 
 void forgetFailures() { events = account = {}; }
@@ -154,7 +165,7 @@ void poll() {
         account.hurry();
     }
     // One at a time: whatever asks or opens something lets the others wait.
-    if (events.isTime(!eventsAreCurrent())) NetProcessF::raiseUnasked("U09");
+    renewEvents();
     if (gNewUser != 0 || busy()) return;
     // Only the login's reply brings all balances, items and spaces, and the roster follows it. The tutorial does without:
     // there the player can only ask again for what was lost.
