@@ -178,8 +178,9 @@ TEST_F(Hub, OddValuesFromTheServersDoNoHarm) {
         MainScrF::Start_GirlDetail(MainScrF::Detail::Training);
         game->wait(700);
         EXPECT_TRUE(game->shows(races ? "Pub/progress_3" : "Pub/progress_0"));
-        ASSERT_TRUE(game->tap("Pub/btn_close"));
+        game->tap(engine::Vec2{1630, 145});             // far beside the cross: the sheet's whole corner closes it
         game->frames(3);
+        EXPECT_FALSE(MainScrF::gShowGirlDetail);
     }
 }
 

@@ -153,7 +153,7 @@ void closeStrategy() { panel.close(); }
 
 void Draw_Strategy(float) {
     if (!gRaceCardScreen) return;
-    if (panel.begin(Texbase_ipad, 94, 53, 1730, 120)) drawContent();
+    if (panel.beginLarge()) drawContent();
     if (panel.takesTouch()) release();
 }
 

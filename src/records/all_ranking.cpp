@@ -33,7 +33,6 @@ constexpr Row rows[] = {
 };
 
 popup::Panel panel("AllRanking", gShowAllRanking);
-popup::Button cross;
 Texture bar;
 std::array<Texture, std::size(rows)> icons;
 
@@ -55,9 +54,7 @@ void Start_AllRanking() {
 
 void Draw_AllRanking(float) {
     if (!gShowAllRanking) return;
-    if (panel.begin(Texbase_ipad, 94, 53)) {
-        cross.place(1610, 60, 280, 170);                 // for a thumb
-        ButtonF::ButtonDown1(1730, 120, Texbtn_close, {}, cross.pressed(), 0);
+    if (panel.beginLarge()) {
         DrawTex1(Texwinner_bar, 614, 125);
         Draw2F::drawFitted(TxtF::AllRanking_Title, 614, 125, 692, 76, {1.1f}, {1, 1, 1, 1}, Draw2F::Middle, 192);
         int top = 220;
@@ -69,10 +66,8 @@ void Draw_AllRanking(float) {
             const int event = rows[i].event;
             drawRank(left, top, RecordF::gRaceEvents_OldRankNo[event], RecordF::gRaceEvents_RankNo[event]);
         }
-    } else {
-        cross.hide();
     }
-    if (panel.takesTouch() && cross.tapped(SoundF::AudClose)) panel.close();
+    panel.takesTouch();
 }
 
 }  // namespace AllRankingF

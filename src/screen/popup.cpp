@@ -52,6 +52,11 @@ bool holdsAwaited(const engine::Rect& list) {
     });
 }
 
+void drawCross(const Button& placed, int left, int top) {
+    const int look = tutorial::awaits(placed.control) ? ButtonF::Pulsing : ButtonF::Plain;
+    ButtonF::ButtonDown1(left, top, PubF::Texbtn_close, {}, placed.pressed(), look);
+}
+
 }  // namespace
 
 std::size_t partsDrawn() { return partsPass == gGuiPass ? parts.size() : 0; }
@@ -177,8 +182,7 @@ void drawInstead(std::string_view message, const engine::Rect& area) {
 
 void drawClose(Button& button, int left, int top) {
     button.place(left - 26, top - 23, 100, 80);
-    const int look = tutorial::awaits(button.control) ? ButtonF::Pulsing : ButtonF::Plain;
-    ButtonF::ButtonDown1(left, top, PubF::Texbtn_close, {}, button.pressed(), look);
+    drawCross(button, left, top);
 }
 
 bool hasTouch(std::string_view box) {
@@ -216,6 +220,13 @@ bool Panel::begin(const engine::Texture& picture, int left, int top) {
 bool Panel::begin(const engine::Texture& picture, int left, int top, int crossLeft, int crossTop) {
     if (!begin(picture, left, top)) return false;
     drawClose(cross, crossLeft, crossTop);
+    return true;
+}
+
+bool Panel::beginLarge() {
+    if (!begin(PubF::Texbase_ipad, 94, 53)) return false;
+    cross.place(1610, 60, 280, 170);
+    drawCross(cross, 1730, 120);
     return true;
 }
 

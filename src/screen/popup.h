@@ -83,6 +83,7 @@ public:
     bool begin(const engine::Texture& picture, int left, int top, int crossLeft, int crossTop);
     bool begin(const engine::Texture& picture, int left, int top);
     void begin();                                      // no picture: it covers the screen by itself
+    bool beginLarge();                                 // the sheet that fills the screen; its whole corner closes it
     // After the content: whether it has the touch. Its buttons have felt it; a tap on the cross has closed the panel.
     bool takesTouch();
 

@@ -171,7 +171,7 @@ void Start_GirlDetail(int kind) {
 
 void Draw_GirlDetail(float) {
     if (!gShowGirlDetail) return;
-    if (panel.begin(Texbase_ipad, 94, 53, 1730, 120)) {
+    if (panel.beginLarge()) {
         const int row = gSelectHorseNo;
         drawStamps();
         drawPortrait(row);
