@@ -139,23 +139,15 @@ TEST_F(Social, LinesComeAndGo) {
     EXPECT_FALSE(ChatF::gShowChat);
 }
 
-TEST_F(Social, NewLinesComeIntoSightWhereTheLastOneWas) {
+TEST_F(Social, NewLinesDontMoveWhatIsRead) {
     openChat();
-    const auto linesCome = [&] {
-        const int before = ChatF::gMsgText.size();
-        server.command("lines 5");
-        ChatF::gInputRefreshInterval = 0;
-        ASSERT_TRUE(game->waitFor([&] { return ChatF::gMsgText.size() >= before + 5; }));
-        game->frames(3);
-    };
-    linesCome();
-    linesCome();
-    EXPECT_FALSE(game->shows("Chat/CH_btm_lastest_msg"));
-    game->drag({1200, 400}, {1200, 900}, 1500);              // who reads what has been said isn't disturbed
-    game->wait(300);
-    EXPECT_TRUE(game->shows("Chat/CH_btm_lastest_msg"));
-    linesCome();
-    EXPECT_TRUE(game->shows("Chat/CH_btm_lastest_msg"));
+    EXPECT_FALSE(game->shows("Chat/CH_btm_lastest_msg")) << "the first load shows the last line";
+    const int before = ChatF::gMsgText.size();
+    server.command("lines 5");
+    ChatF::gInputRefreshInterval = 0;
+    ASSERT_TRUE(game->waitFor([&] { return ChatF::gMsgText.size() >= before + 5; }));
+    game->frames(3);
+    EXPECT_TRUE(game->shows("\"" + ChatF::gMsgText[before - 1] + "\""));
     ASSERT_TRUE(tap("Chat/CH_btm_lastest_msg"));
     game->frames(3);
     EXPECT_FALSE(game->shows("Chat/CH_btm_lastest_msg"));
@@ -196,6 +188,23 @@ TEST_F(Social, AChatServerThatFailsDisturbsNobody) {
     ASSERT_TRUE(tap("Pub/btn_close"));
     game->frames(3);
     EXPECT_EQ(ChatF::gMsgText.size(), lines);
+}
+
+TEST_F(Social, AnEmptyRoomTellsOnceThatItsFetchHasFailed) {
+    server.command("MSG2 damaged");
+    server.command("MSG3A damaged");
+    ASSERT_TRUE(tap("Chat/btn_chat"));
+    const auto told = [&](int ms) { return game->waitFor([] { return MsgBoxF::gShowMsgBox; }, ms); };
+    ASSERT_TRUE(told(2000));
+    EXPECT_EQ(MsgBoxF::gMessage, TxtF::getMsg("Sys_DataTransferError"));
+    answer("\"Cancel\"");
+    EXPECT_FALSE(told(60'000));
+    ASSERT_TRUE(tap("Pub/btn_close"));
+    ASSERT_TRUE(tap("Chat/btn_chat"));                       // opened anew it tells again
+    ASSERT_TRUE(told(12'000));
+    server.command("behave");
+    answer("\"Confirm\"");
+    EXPECT_TRUE(game->waitFor([] { return ChatF::gMsgText.size() > 1; }, 1000)) << "the player has asked for it";
 }
 
 // The chat asks for news behind whatever the player does.

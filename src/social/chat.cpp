@@ -35,6 +35,7 @@ bool enter(Talk& talk, std::int64_t place) {
 }  // namespace
 
 void Reset_ChatRoom() {
+    gFailureTold = false;
     enter(syndicateTalk, gGRPID);
     if (gGRPID == 0 && gSeletChatType == Syndicate) gSeletChatType = Room;
     if (!enter(roomTalk, gUserRoomNo)) return;

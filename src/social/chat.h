@@ -75,6 +75,7 @@ inline constexpr Column roomUsers[] = {ROOM_USER_COLUMNS(COLUMN_ENTRY)};
 inline float gInputInterval = 0;             // ms until the player may speak again
 inline float gInputRefreshInterval = 10000;  // ms until new lines are fetched
 inline float gPollPause = 0;                 // ms without a request, after one that has failed
+inline bool gFailureTold = false;            // since the chat was opened or the room entered
 inline std::string gInputText;               // what the player is writing
 inline std::string gSentText;                // and the line on its way to the server
 

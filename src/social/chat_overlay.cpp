@@ -111,7 +111,7 @@ void TalkView::drawLine(int row) const {
     DrawBlackBox(own, boxLeft, top, bubbleWidth, talk.height[row], tint);
     const float left = float(boxLeft + 25);
     if (!joins(row)) {
-        const Color nameColor = own || system ? grey : Color{1, 0.45f, 0.45f, 1};
+        const Color nameColor = own || system ? grey : Color{1, 0.199f, 0.199f, 1};
         const string& name = talk.name[row];
         drawFitted(name, left, float(top + 15), 370, 60, headFont, nameColor, Draw2F::UpperLeft);
         const string& date = talk.date[row];
@@ -123,15 +123,10 @@ void TalkView::drawLine(int row) const {
 }
 
 void TalkView::draw(int left) {
-    constexpr int room = 70;                  // below the last line
-    const int heightBefore = height;
-    const bool atEnd = list.position.y + list.area.height >= float(heightBefore + room - 1);
     layOut();
-    const int contentHeight = height + room;
+    const int contentHeight = height + 70;    // with room below the last line
     list.area.x = float(left + 500);
-    // Whoever has read to the end sees new lines as they come.
-    const bool follows = atEnd && height > heightBefore;
-    if (std::exchange(talk.toEnd, false) || follows) list.position.y = float(contentHeight);
+    if (std::exchange(talk.toEnd, false)) list.position.y = float(contentHeight);
     const float before = list.position.y;
     list.begin(contentHeight);
     const float end = list.position.y + list.area.height;

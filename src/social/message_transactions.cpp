@@ -1,5 +1,6 @@
 // Mail, chat and gifts.
 #include "net/reply_records.h"
+#include "screen/popup.h"
 #include "screen/scenes.h"
 #include "social/chat.h"
 #include "social/friends.h"
@@ -261,9 +262,13 @@ bool Result_UserChangeRoom() {
     return true;
 }
 
-// After a poll that has failed in whatever way the chat is quiet for a while.
+// After a poll that has failed in whatever way the chat is quiet for a while. The player hears of it once, unless she is
+// busy with something else.
 void Ended_Poll(std::string_view status) {
-    if (!status.empty()) ChatF::gPollPause = 10000;
+    ChatF::gPollPause = status.empty() ? 0 : 10000;
+    if (status.empty() || status == "E" || ChatF::gFailureTold || !popup::hasTouch("Chat")) return;
+    ChatF::gFailureTold = true;
+    CheckStandardError(status);
 }
 
 constexpr Refusal giftRefusals[] = {
