@@ -54,7 +54,7 @@ bool Result_UserLogin() {
     gRecordIP = gServerIP;                   // from the login on it is the game server
     gUSR_ServerLocal = 1;
     in.read(gUserID, FacebookF::gFBMeID, gPWD, gLoginCode)
-        .name(gUserName)
+        .text(gUserName)
         .read(gUserRegion, gLastUpdateDate, gGold, gCredits, gCoin, gGirlNo)
         .read(gActionCount, gActionRacNo, gMaxActionPoint)
         .read(gUserFriend, gUserAddFriend, gFriendRequest, gUserPayAmount, gUserBuyStar6Per, gUserVIP, gNoofLegHorse)

@@ -63,6 +63,9 @@ inline std::optional<std::int64_t> nextPage(int countField, std::int64_t& curren
     return std::nullopt;
 }
 
+// A field in the transport form: names and whatever people write. Marks in it don't colour it.
+inline std::string textAt(int field) { return PubF::asTyped(PubF::ArrayStr(PubF::gArr, field, true)); }
+
 // Numbers of rows that follow each other, for a loop over them.
 class RowNumbers {
 public:
@@ -89,12 +92,8 @@ struct ReplyReader {
         (take(values), ...);
         return *this;
     }
-    ReplyReader& text(std::string& value) {            // in the transport form
-        value = PubF::ArrayStr(PubF::gArr, at++, true);
-        return *this;
-    }
-    ReplyReader& name(std::string& value) {            // as somebody has typed it: marks in it don't colour it
-        value = PubF::asTyped(PubF::ArrayStr(PubF::gArr, at++, true));
+    ReplyReader& text(std::string& value) {
+        value = textAt(at++);
         return *this;
     }
     // Dates come as seconds from now and are kept as date strings.

@@ -47,9 +47,9 @@ void readCardRunner(ReplyReader& in, int row) {
     gRAC_No[row] = r;
     in.read(gRAC_HOR_ID[r], gRAC_USR_ID[r], gRAC_BetPoint[r], gRAC_DrawNo[r], gRAC_Result[r], gRAC_WinDistance[r])
         .read(gRAC_HOR_Adj1[r], gRAC_HOR_Adj2[r], gRAC_HOR_Adj3[r], gRAC_HOR_Adj4[r])
-        .name(gRAC_USR_Name[r])
+        .text(gRAC_USR_Name[r])
         .read(gRAC_USR_INT[r], gRAC_USR_G1[r], gRAC_USR_First[r], gRAC_USR_NoofRace[r], gRAC_USR_NoofTopHorse[r])
-        .name(gRAC_HOR_Name[r])
+        .text(gRAC_HOR_Name[r])
         .read(gRAC_HOR_Point[r], gRAC_HOR_NoofRace[r], gRAC_HOR_MaxSpeed[r], gRAC_HOR_MinSpeed[r], gRAC_HOR_TopSpeed[r])
         .read(gRAC_HOR_TotalLevel[r], gRAC_HOR_Level[r])
         .read(gRAC_HOR_Distance1[r], gRAC_HOR_Distance2[r], gRAC_HOR_Distance3[r], gRAC_HOR_Distance4[r])
@@ -60,7 +60,7 @@ void readCardRunner(ReplyReader& in, int row) {
             gRAC_HOR_First[r])
         .read(gRAC_HOR_ResultList[r], gRAC_HOR_PredNo[r], gRAC_HOR_Region[r], gRAC_HOR_PicNo[r], gRAC_HOR_Grade[r])
         .read(gRAC_HOR_GradePer[r], gRAC_HOR_Up[r], gRAC_GRP_ID[r], gRAC_GRP_Position[r])
-        .name(gRAC_GRP_Name[r])
+        .text(gRAC_GRP_Name[r])
         .read(gRAC_GRP_Level[r], gRAC_GRP_NoofTopGroup[r], gRAC_GRP_INT[r], gRAC_GRP_G1[r]);
     readStrategy(in, r);
     // The player may tell her how to run until the race is decided.

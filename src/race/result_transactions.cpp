@@ -50,8 +50,8 @@ void readFinishers(ReplyReader& in, int rows) {
         in.read(r);
         gRAC_No[row] = r;
         in.read(gRAC_USR_ID[r], gRAC_DrawNo[r], gRAC_Result[r], gRAC_WinDistance[r])
-            .name(gRAC_USR_Name[r])
-            .name(gRAC_HOR_Name[r])
+            .text(gRAC_USR_Name[r])
+            .text(gRAC_HOR_Name[r])
             .read(gRAC_HOR_RunningMethod[r], gRAC_HOR_PredNo[r], gRAC_HOR_Region[r], gRAC_HOR_PicNo[r],
                   gRAC_HOR_Grade[r])
             .read(gRAC_HOR_GradePer[r], gRAC_HOR_Up[r], gRAC_HOR_Fit[r], gRAC_HOR_Fire[r], gRAC_HOR_NoofTrain1[r]);

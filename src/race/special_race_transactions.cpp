@@ -119,12 +119,12 @@ void readMedalsRunner(ReplyReader& in, int row) {
     in.read(gRAC_HOR_ID[r], gRAC_USR_ID[r], gRAC_HOR_Region[r], gRAC_FBID[r])
         .skip(1)
         .read(gRAC_BetPoint[r], gRAC_DrawNo[r], gRAC_RoomNo[r], gRAC_Result[r], gRAC_WinDistance[r])
-        .name(gRAC_USR_Name[r])
+        .text(gRAC_USR_Name[r])
         .read(gRAC_USR_BodyStyle[r], gRAC_USR_BodyColour0[r], gRAC_USR_BodyColour1[r], gRAC_USR_BodyColour2[r])
         .read(gRAC_USR_SleeveStyle[r], gRAC_USR_SleeveColour0[r], gRAC_USR_SleeveColour1[r], gRAC_USR_SleeveColour2[r])
         .read(gRAC_USR_CapStyle[r], gRAC_USR_CapColour0[r], gRAC_USR_CapColour1[r], gRAC_USR_CapColour2[r])
         .read(gRAC_USR_INT[r], gRAC_USR_G1[r], gRAC_USR_First[r])
-        .name(gRAC_HOR_Name[r])
+        .text(gRAC_HOR_Name[r])
         .read(gRAC_HOR_WT[r], gRAC_HOR_Point[r], gRAC_HOR_Age[r], gRAC_HOR_Sex[r], gRAC_HOR_Weight[r])
         .read(gRAC_HOR_MaxSpeed[r], gRAC_HOR_MinSpeed[r], gRAC_HOR_Condition[r], gRAC_HOR_TopSpeed[r])
         .read(gRAC_HOR_Distance[r], gRAC_HOR_RunningMethod[r], gRAC_HOR_RMPos[r])
@@ -233,7 +233,7 @@ constexpr Refusal internationalRefusals[] = {
     {"1,2,7,9-21,25", {}, {}, reloadLumar},
     {"1", {}, {}, [] { notice("RegisterInt_Message1", {""}); }},
     {"2", "RegisterInt_Message2"},
-    {"3", {}, {}, [] { notice("RegisterInt_Message3", {ArrayStr(gArr, 1, true), ""}); }},
+    {"3", {}, {}, [] { notice("RegisterInt_Message3", {textAt(1), ""}); }},
     {"5", "RegisterInt_Message5"},
     {"7,10-21,25", "Register_Message#"},
     {"9", {}, {}, [] { notice("RegisterInt_Message9", {gHORPoint[gSelectHorseNo]}); }},

@@ -39,7 +39,7 @@ void readStoryRunner(ReplyReader& in, int row) {
         gRAC_HOR_ID[r] = gHORID[gSelectHorseNo];
         gRAC_USR_Name[r] = gUserName;
     }
-    in.name(gRAC_HOR_Name[r])
+    in.text(gRAC_HOR_Name[r])
         .read(gRAC_HOR_NoofRace[r], gRAC_HOR_MaxSpeed[r], gRAC_HOR_MinSpeed[r], gRAC_HOR_TopSpeed[r])
         .read(gRAC_HOR_Adj1[r], gRAC_HOR_Adj2[r], gRAC_HOR_Adj3[r], gRAC_HOR_Adj4[r]);
     readStrategy(in, r);

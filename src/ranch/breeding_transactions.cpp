@@ -168,7 +168,7 @@ void BornHorseTransfer(RecordWriter& own) {
 bool Result_BornHorseTransfer() {
     if (!replyHolds(3, {0})) return false;
     std::string receiver;
-    ReplyReader().read(gCoin, gBornHorse).name(receiver);
+    ReplyReader().read(gCoin, gBornHorse).text(receiver);
     DeleteBornHorseList(gSelectNewHorseArrNo);
     RanchF::transferFinished(receiver);
     return true;

@@ -87,7 +87,7 @@ void RanchTransfer(RecordWriter& own) {
 bool Result_RanchTransfer() {
     if (!replyHolds(3, {0})) return false;
     std::string receiver;
-    ReplyReader().read(gCredits, gURG_RanchHorse).name(receiver);
+    ReplyReader().read(gCredits, gURG_RanchHorse).text(receiver);
     removeSent();
     transferFinished(receiver);
     return true;

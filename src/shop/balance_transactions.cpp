@@ -52,7 +52,7 @@ void UserGoldTransfer(RecordWriter& own) {
 bool Result_UserGoldTransfer() {
     if (!replyHolds(2, {0})) return false;
     std::string receiver;
-    ReplyReader().read(gGold).name(receiver);
+    ReplyReader().read(gGold).text(receiver);
     notice("TransferGold_Finish", {receiver});
     MsgBoxF::CloseInputBox();
     return true;

@@ -60,11 +60,9 @@ bool Result_FriendRequest() {
     add(gUserEventValueGet, ArrayInt(gArr, 1));
     gAddFriendTempList.push_back(gAddFriend_UserID);
     gAddFriend_UserID.clear();
-    notice("Friend_RequestSuccess", {asTyped(ArrayStr(gArr, 0, true))});
+    notice("Friend_RequestSuccess", {textAt(0)});
     return true;
 }
-
-std::string nameInRefusal() { return asTyped(ArrayStr(gArr, 1, true)); }
 
 void FriendRequestConfirm(RecordWriter& own) { own.field(gConfirmFriend_UserID); }
 
@@ -103,12 +101,12 @@ constexpr Refusal askingRefusals[] = {
     {"4", "", {},
      [] {
          gFriendListUpdateTime = 0;              // the list at hand doesn't know it
-         notice("Friend_AlreadyFriend", {nameInRefusal()});
+         notice("Friend_AlreadyFriend", {textAt(1)});
      }},
     {"5", "", {},
      [] {
          gAddFriendTempList.push_back(gAddFriend_UserID);
-         notice("Friend_AlreadyAdd", {nameInRefusal()});
+         notice("Friend_AlreadyAdd", {textAt(1)});
      }},
     {"6", "Friend_IDError"},
 };

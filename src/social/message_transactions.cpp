@@ -83,7 +83,7 @@ bool Result_MailSystemList() {
         }
         const int row = mailRow(id);
         in.read(age, gMASRegion[row], gMASType[row], gMASTitle[row], gMASDetail[row], gMASFromUserID[row])
-            .name(gMASFromUserName[row]);
+            .text(gMASFromUserName[row]);
         gMASDateTime[row] = DateToStr(getCurDateTime() + std::clamp<std::int64_t>(age, -longAgo, 0));   // as its age is told
         gMASTitle[row] = TxtF::ChangeSystemMessage(gMASTitle[row], gMASFromUserID[row]);
         gMASStatus[row] = 0;

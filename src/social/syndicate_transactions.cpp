@@ -17,8 +17,8 @@ int FillGroupInfo(int lNo) {
     if (gGRPID != ArrayInt64(gArr, lNo)) ClearUserGroupData();       // another one's members and requests
     ReplyReader in{lNo};
     in.read(gGRPID, gGRPPosition, gGroupInfo_UserID)
-        .name(gGroupInfo_UserName)
-        .name(gGroupInfo_Name)
+        .text(gGroupInfo_UserName)
+        .text(gGroupInfo_Name)
         .read(gGroupInfo_Region, gGroupInfo_Level, gGroupInfo_CreateDate, gGroupInfo_Member, gGroupInfo_MaxMember)
         .read(gGroupInfo_InviteMember, gGroupInfo_WorldRank)
         .read(gGroupInfo_INT, gGroupInfo_G1, gGroupInfo_G2, gGroupInfo_G3)
@@ -26,7 +26,7 @@ int FillGroupInfo(int lNo) {
         .read(gGroupInfo_CurPoint, gGroupInfo_CurINT, gGroupInfo_CurG1, gGroupInfo_CurG2, gGroupInfo_CurG3)
         .read(gGroupInfo_CurFirst, gGroupInfo_CurSecond, gGroupInfo_CurThird, gGroupInfo_CurFourth, gGroupInfo_CurLost)
         .read(gGroupInfo_NoofTopGroup, gGroupInfo_InviteOpen)
-        .name(gGroupInfo_PrivateNotice)
+        .text(gGroupInfo_PrivateNotice)
         .read(gGroupInfo_Gold, gGroupInfo_Credits, gGroupInfo_Coin);
     gGroupInfo_ChampStartDate = in.date(ReplyReader::NoDate::Minus9999);
     gGroupInfo_ChampEndDate = in.date(ReplyReader::NoDate::Minus9999);
@@ -146,7 +146,7 @@ void forgetApplicant() { DeleteUserGroupRequest(gGroupRequestAccept_UserID); }
 
 bool Result_GroupRequestAccept() {
     if (!replyHolds(1)) return false;
-    notice("Group_RequestAcceptSuccess", {asTyped(ArrayStr(gArr, 0, true))});
+    notice("Group_RequestAcceptSuccess", {textAt(0)});
     forgetApplicant();
     gGroupInfo_Member = std::min(gGroupInfo_Member + 1, gGroupInfo_MaxMember);
     gGroupInfo_GroupMemberRefresh = false;
@@ -316,8 +316,8 @@ bool Result_GroupChampFightDetail() {
     tables::clear(fighters1);
     tables::clear(fighters2);
     ReplyReader in{1};
-    in.read(gChampFightDetail_Credits, gChampFightDetail_Coin, gChampFightDetail_GRP_ID_1).name(gChampFightDetail_GRP_Name_1);
-    in.read(gChampFightDetail_GRP_ID_2).name(gChampFightDetail_GRP_Name_2);
+    in.read(gChampFightDetail_Credits, gChampFightDetail_Coin, gChampFightDetail_GRP_ID_1).text(gChampFightDetail_GRP_Name_1);
+    in.read(gChampFightDetail_GRP_ID_2).text(gChampFightDetail_GRP_Name_2);
     for (int left = rowsAt(in.at++); left > 0; --left) {
         std::int64_t side;
         in.read(side);
@@ -350,7 +350,7 @@ constexpr Refusal admissionRefusals[] = {
     {"3", "", {}, [] { notice("Group_MemberFull", {ArrayInt(gArr, 1)}); }},
     {"4", "", {}, hasLeft},
     {"5", "", {}, isInAnother},
-    {"6", "", {}, [] { notice("Group_UserinGroup", {asTyped(ArrayStr(gArr, 1, true))}); }},
+    {"6", "", {}, [] { notice("Group_UserinGroup", {textAt(1)}); }},
     {"7", "User_UserIDNotFound"},
     {"6,7", "", {}, forgetApplicant},
 };
