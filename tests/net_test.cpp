@@ -714,6 +714,13 @@ TEST_F(Net, RacesAndLumarsOfTheRegion) {
     ASSERT_TRUE(handle("H01", page));
     ASSERT_EQ(PubF::gHORID.size(), 3);
     EXPECT_EQ(PubF::gHORID[1], 706) << "the best comes first";
+    for (const bool grown : {false, true}) {
+        Fields longer = page;
+        if (grown) longer.insert(longer.end(), 2, "");
+        testing::internal::CaptureStderr();
+        EXPECT_TRUE(handle("H01", longer));
+        EXPECT_EQ(testing::internal::GetCapturedStderr().find("108, 109") != std::string::npos, grown);
+    }
     page.pop_back();
     EXPECT_FALSE(handle("H01", page));
     EXPECT_EQ(PubF::gHORID.size(), 3);

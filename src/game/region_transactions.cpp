@@ -1,4 +1,5 @@
 // Regions, and what comes with a region: the tables of its races, and the player's Lumars there.
+#include "engine/log.h"
 #include "game/login.h"
 #include "game/menus.h"
 #include "game/region_record.h"
@@ -129,13 +130,18 @@ void removeUnlisted() {
 
 // A page of the roster. Whoever has a row already is renewed there.
 bool Result_HorseInfo() {
+    using MainScrF::horseRecordFields;
     constexpr int count = 1, horses = 3;
     const auto next = nextPage(count, gHorseInfoLastNo, int(listed.size()));
-    if (!next || !replyHolds(rowsEnd(count, MainScrF::horseRecordFields, 1))) return false;
+    if (!next || !replyHolds(rowsEnd(count, horseRecordFields, 1))) return false;
+    // Servers may grow, but with longer records all Lumars behind the first are misread.
+    const int lumars = rowsAt(count), sent = lumars > 0 ? (int(gArr.size()) - horses) / lumars : 0;
+    if (sent > horseRecordFields)
+        engine::log("H01: fields of a Lumar, known and sent:", CStr(horseRecordFields) + ", " + CStr(sent));
     gURG_Horse = ArrayInt(gArr, 0);
     if (gHorseInfoLastNo == 0) listed.clear();
     const int selected = MainScrF::gSelectHorseNo;
-    for (int left = rowsAt(count), at = horses; left > 0; --left) {
+    for (int left = lumars, at = horses; left > 0; --left) {
         listed.push_back(ArrayInt64(gArr, at));
         const int row = MainScrF::rosterRow(listed.back());
         at = ChangeHorseInfo(at, row == 0, row);
