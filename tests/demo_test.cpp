@@ -1,5 +1,4 @@
-// One scene that uses the whole engine at once. Its picture is left as galvory-demo.png in the folder for temporary
-// files, to be looked at.
+// One scene that uses the whole engine at once.
 #include "engine/audio.h"
 #include "engine/gui.h"
 #include "engine/render.h"
@@ -118,7 +117,7 @@ TEST(Demo, ShowsPicturesTextsAFieldAndTheWorld) {
     player.wait(2000);
     EXPECT_EQ(statue.state(), "Wait");
 
-    ASSERT_TRUE(player.screenshot(testing::TempDir() + "galvory-demo.png"));
+    ASSERT_TRUE(player.screenshot(assets.path() + "/picture.png"));
     const std::vector<std::uint8_t> picture = readScreen(screenWidth(), screenHeight());
     const auto isRed = [&](int x, int y) {
         const std::uint8_t* pixel = &picture[std::size_t(y * screenWidth() + x) * 4];

@@ -6,6 +6,7 @@
 #include "game/login.h"
 #include "game/menus.h"
 #include "game/reset.h"
+#include "harness/harness.h"
 #include "hub/requests.h"
 #include "mistakes.h"
 #include "net/process.h"
@@ -37,7 +38,6 @@
 #include "text/txtf.h"
 
 #include <arpa/inet.h>
-#include <filesystem>
 #include <fstream>
 #include <functional>
 #include <gtest/gtest.h>
@@ -171,13 +171,14 @@ Server::Answer answers(Fields fields) {
 
 struct Net : testing::Test {
     Server server;
-    std::filesystem::path keys = std::filesystem::temp_directory_path() / ("galvory-keys-" + std::to_string(getpid()));
+    const harness::TemporaryFolder folder;
 
     Net() {
+        const std::string keys = folder.path() + "/keys.txt";
         std::ofstream file(keys);
         for (int i = 0; i < 50; ++i) file << std::string(66, 'A') << '\n';
         file.close();
-        engine::setSetting("keys_file", keys.string());
+        engine::setSetting("keys_file", keys);
         engine::setSetting("system_host", "127.0.0.1");
         engine::setSetting("system_ports", std::to_string(server.port));
         engine::clock::setFixedFrame(0.02);
@@ -200,7 +201,6 @@ struct Net : testing::Test {
         engine::clock::setFixedFrame(0);
         engine::clock::setTimeScale(1);
         engine::clock::resetLocalTime();
-        std::filesystem::remove(keys);
     }
 
     void frame() {

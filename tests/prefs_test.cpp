@@ -1,6 +1,8 @@
 // The preferences store against what happens to files: kills, flipped bytes, full disks, a second client.
 #include "engine/prefs.h"
 
+#include "harness/harness.h"
+
 #include <chrono>
 #include <csignal>
 #include <filesystem>
@@ -14,12 +16,9 @@
 namespace prefs = engine::prefs;
 
 struct Prefs : testing::Test {
-    std::filesystem::path folder = std::filesystem::temp_directory_path() / ("galvory-prefs-" + std::to_string(getpid()));
-    void SetUp() override { std::filesystem::remove_all(folder); }
-    void TearDown() override {
-        prefs::close();
-        std::filesystem::remove_all(folder);
-    }
+    const harness::TemporaryFolder home;
+    const std::filesystem::path folder = home.path() + "/data";
+    void TearDown() override { prefs::close(); }
 };
 
 TEST_F(Prefs, KeepEveryByteInSectionsOfTheirOwn) {

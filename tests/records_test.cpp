@@ -6,13 +6,12 @@
 
 #include "engine/clock.h"
 #include "engine/settings.h"
+#include "harness/harness.h"
 #include "text/txtf.h"
 
-#include <filesystem>
 #include <fstream>
 #include <gtest/gtest.h>
 #include <limits>
-#include <unistd.h>
 
 using namespace PubF;
 using namespace std::string_literals;
@@ -123,15 +122,15 @@ TEST(Classes, OfCharacters) {
 
 // Key n is the alphabet from its n-th character on, round to 66 characters.
 struct Scrambled : testing::Test {
-    std::filesystem::path file = std::filesystem::temp_directory_path() / ("galvory-keys-" + std::to_string(getpid()));
+    const harness::TemporaryFolder folder;
     void SetUp() override {
         const std::string alphabet = "ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789";
-        std::ofstream out(file);
+        const std::string keys = folder.path() + "/keys.txt";
+        std::ofstream out(keys);
         for (std::size_t n = 0; n < 50; ++n) out << (alphabet.substr(n) + alphabet + alphabet).substr(0, 66) << '\n';
         out.close();
-        engine::setSetting("keys_file", file.string());
+        engine::setSetting("keys_file", keys);
     }
-    void TearDown() override { std::filesystem::remove(file); }
 };
 
 TEST_F(Scrambled, FormIsTheServers) {
@@ -159,7 +158,7 @@ TEST_F(Scrambled, DamageGivesNothing) {
 }
 
 TEST_F(Scrambled, NeedsTheKeyFile) {
-    engine::setSetting("keys_file", (file / "missing").string());
+    engine::setSetting("keys_file", folder.path() + "/missing");
     EXPECT_EQ(EncodeStr("x"), "");
     EXPECT_EQ(DecodeStr("M 3rtc01380301"), "");
 }

@@ -2,6 +2,7 @@
 // what the player owns. The seed is fixed, so that a finding comes again.
 #include "answers.h"
 #include "engine/settings.h"
+#include "harness/harness.h"
 #include "mistakes.h"
 #include "net/process.h"
 #include "net/transaction.h"
@@ -18,11 +19,9 @@
 #include "text/txtf.h"
 
 #include <algorithm>
-#include <filesystem>
 #include <fstream>
 #include <gtest/gtest.h>
 #include <random>
-#include <unistd.h>
 
 using PubF::Fields;
 
@@ -337,13 +336,13 @@ TEST(CodeTable, SoundRepliesAreTaken) {
 
 TEST(DamagedReplies, DoNoHarm) {
     allowMistakes();
-    const std::filesystem::path keys =
-        std::filesystem::temp_directory_path() / ("galvory-fuzz-" + std::to_string(getpid()));
+    const harness::TemporaryFolder folder;
+    const std::string keys = folder.path() + "/keys.txt";
     {
         std::ofstream file(keys);
         for (int i = 0; i < 50; ++i) file << std::string(66, char('a' + i % 26)) << '\n';
     }
-    engine::setSetting("keys_file", keys.string());
+    engine::setSetting("keys_file", keys);
     TxtF::Init_Language();
     testing::internal::CaptureStderr();      // one line for each refused reply
 
@@ -366,5 +365,4 @@ TEST(DamagedReplies, DoNoHarm) {
     NetProcessF::reset();
     MsgBoxF::CloseAll();
     EffectF::clear();
-    std::filesystem::remove(keys);
 }

@@ -13,20 +13,18 @@
 #include <filesystem>
 #include <fstream>
 #include <gtest/gtest.h>
-#include <unistd.h>
 
 using namespace engine;
 namespace fs = std::filesystem;
 
 // An asset folder of its own with a small manifest.
 struct Textures : testing::Test {
-    fs::path folder = fs::temp_directory_path() / ("galvory-textures-" + std::to_string(getpid()));
+    const harness::TemporaryFolder assets;
+    const fs::path folder = assets.path();
 
     void SetUp() override {
         allowMistakes();     // some of the manifest's lines are damaged
-        static int run = 0;  // another folder each time, so that its manifest is read anew
-        folder += "-" + std::to_string(++run);
-        fs::create_directories(folder / "Pub");
+        fs::create_directory(folder / "Pub");
         write("pictures.txt", "word yes \"YES\" \"是\" \"是\" \"はい\" \"SÍ\"\n"
                               "Pub/plain 4x2 fill white 100\n"
                               "Pub/n{01-12} 8x8 badge red \"$1\"\n"
@@ -39,7 +37,6 @@ struct Textures : testing::Test {
                               "Pub/huge 99999x10 fill white 100\n");
         setSetting("assets", folder.string());
     }
-    void TearDown() override { fs::remove_all(folder); }
     void write(const char* name, std::string_view text) { std::ofstream(folder / name, std::ios::binary) << text; }
 
     // A picture whose top left pixel is red and all others are blue.
