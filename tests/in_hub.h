@@ -114,7 +114,7 @@ struct InHub : Road {
         const int best = PubF::gHORTopDistance[row], stars = PubF::gHORGrade[row];
         constexpr int from[] = {0, 1000, 1600, 2000, 2400}, to[] = {0, 1400, 1800, 2200, 3200};
         if (best < 1 || best > 4) return false;
-        for (int ahead = 2; ahead < 30; ++ahead) {
+        for (int ahead = 3; ahead < 30; ++ahead) {       // those of the second race may close before she is entered
             const auto race = RaceListF::getRaceCount(ahead, true);
             const int metres = RaceF::gRaceDistance[race.group][race.race], kind = RaceF::gRaceClass[race.group][race.race];
             if (metres < from[best] || metres > to[best] || RaceF::gRaceInt[race.group][race.race] == 1) continue;

@@ -143,7 +143,8 @@ TEST_F(Rules, ALineOfAnyAbilitiesPaysAndAFullBoardBeginsANewOneThatCounts) {
         EXPECT_EQ(player.refusal("H02", {id, "1", "1"}), "");
         return lumar.level() - before;
     };
-    EXPECT_GT(gain("ABCDE1ABCDEABCDE"), 2 * gain("1234512345123451"));
+    const int alone = gain("1234512345123451");
+    EXPECT_GT(gain("ABCDE1ABCDEABCDE"), 2 * alone);
     now += 600;                                                               // the board is full, and a new one due
     EXPECT_EQ(player.ask("H18", {id}).at(3), "1");
     EXPECT_EQ(player.lumar(id).boards, 1);

@@ -40,12 +40,10 @@ struct SpecialRaces : InHub {
         game->frames(5);
         ASSERT_TRUE(game->waitFor([] { return !NetProcessF::gInBackground && !NetProcessF::gNetProcessStart; }));
     }
-    // The rows in the order in which the screen shows them.
     static std::vector<int> open() {
         std::vector<int> rows;
         for (int row = 1; row < gFCR_No.size(); ++row)
             if (gFCR_Status[row] == MedalsOpen) rows.push_back(row);
-        std::ranges::sort(rows, {}, [](int row) { return gFCR_No[row]; });
         return rows;
     }
     static int rowOf(int number) {
@@ -53,14 +51,19 @@ struct SpecialRaces : InHub {
             if (gFCR_No[row] == number) return row;
         return 0;
     }
-    // The place of a small race on another course than the first, near enough to the top to be tapped.
+    // Where a race's button is; none where its row isn't in sight.
+    std::optional<engine::Vec2> buttonOf(int row) const {
+        const engine::DrawItem* number = game->find("\"No. " + CStr(gFCR_No[row]) + '"');
+        if (!number) return {};
+        return engine::Vec2{1710, number->rect.y - 40};
+    }
+    // A small race on another course than the first, in sight.
     int chooseRace() {
         for (int tries = 0; tries < 30; ++tries) {
-            const std::vector<int> rows = open();
-            for (std::size_t place = 0; place < 3 && place < rows.size(); ++place) {
-                const int row = rows[place], left = int(StrToDate(gFCR_EndDate[row]) - localNow());
+            for (const int row : open()) {
                 const int region = gFCR_Region[row], race = gFCR_RAC_No[row];
-                if (gRaceClass[region][race] < 8 && gRaceLand[region][race] != 1 && left > 12) return int(place);
+                const auto left = StrToDate(gFCR_EndDate[row]) - localNow();
+                if (gRaceClass[region][race] < 8 && gRaceLand[region][race] != 1 && left > 12 && buttonOf(row)) return row;
             }
             letPass(16);
             listed();
@@ -68,7 +71,6 @@ struct SpecialRaces : InHub {
         ADD_FAILURE() << "no small race has opened";
         return 0;
     }
-    void tapRow(int place) { game->tap(engine::Vec2{1710, 334.0f + 240.0f * float(place)}); }
     void confirm() {
         ASSERT_TRUE(game->waitFor([] { return MsgBoxF::gShowMsgBox; }, 5000));
         game->wait(700);
@@ -79,7 +81,7 @@ struct SpecialRaces : InHub {
     }
     // The selected Lumar in a small race: its number.
     int enter() {
-        const int row = open()[std::size_t(chooseRace())];
+        const int row = chooseRace();
         RaceCupF::PrepareRegister(row);
         confirm();
         return gFCR_No[row];
@@ -119,12 +121,14 @@ TEST_F(SpecialRaces, ByTapsFromTheEntryToThePrize) {
     RaceCardF::gCur_RaceDistance = 1000;
     gRAC_HOR_HR.fill(99);
     openCup();
-    const int place = chooseRace(), row = open()[std::size_t(place)];
+    const int row = chooseRace();
     const int number = gFCR_No[row], entries = gFCR_NoofRegister[row];
     const int group = gFCR_Region[row], race = gFCR_RAC_No[row], lumar = MainScrF::gSelectHorseNo;
     const std::int64_t gold = gGold;
     requests();
-    tapRow(place);
+    const auto button = buttonOf(row);
+    ASSERT_TRUE(button);
+    game->tap(*button);
     game->frames(3);
     EXPECT_NE(MsgBoxF::gMessage.find(gRaceDesc[group][race]), std::string::npos) << MsgBoxF::gMessage;
     EXPECT_EQ(gGold, gold);
@@ -137,8 +141,8 @@ TEST_F(SpecialRaces, ByTapsFromTheEntryToThePrize) {
     listed();
     game->wait(300);
     ASSERT_EQ(gFCR_Status[rowOf(number)], MedalsRun);
-    EXPECT_EQ(open().size(), 5u);
-    tapRow(place);                                       // it has kept its place
+    EXPECT_GE(open().size(), 4u);                        // hers was full before its time, and the next opens only then
+    game->tap(*button);                                  // it has kept its place
     ASSERT_TRUE(game->waitForScene("RaceCard"));
     ASSERT_TRUE(idle());
     EXPECT_EQ(HorseListF::gSelectFCR_No, number);
@@ -272,7 +276,7 @@ TEST_F(SpecialRaces, AnOwnRaceWaitsToBeWatched) {
     EXPECT_TRUE(isOwnMedalsRace(row));
     EXPECT_GT(gFCR_No.size(), 20);
     EXPECT_EQ(gGold, gold - fee);
-    tapRow(0);
+    game->tap(buttonOf(row).value());
     ASSERT_TRUE(game->waitForScene("RaceCard"));
     ASSERT_TRUE(idle());
     EXPECT_GT(RunV::gRacUserControlHorse, 0);

@@ -339,6 +339,7 @@ TEST_F(Syndicates, FriendsComeAndGo) {
 
     // Somebody of the room is asked, and agrees within a minute.
     tapAnd("\"Room\"");
+    ASSERT_TRUE(game->waitFor([] { return tables::size(ChatF::roomUsers) > 1; }));
     const auto& ids = FriendF::gFriend_UserID;
     const auto isKnown = [&](std::int64_t id) { return std::count(&ids[0], &ids[0] + ids.size(), id) > 0; };
     int asked = 1;                                           // the player is known, too
