@@ -248,7 +248,9 @@ TEST_F(LocalServerTest, WhatTheDiskCantHoldIsntConfirmed) {
         const std::string login = frame("U01|ab|1.32|2|English|" + player + "2|Android|device|KeyB|2026/03/21 10:00:00|");
         EXPECT_EQ(read(visit.send(visit.systemPort(), login), "U01").at(4), "9");
         std::filesystem::remove(inTheWay);
-        if (roomInTime) EXPECT_EQ(visit.ask(visit.port(2), purchase), bought);
+        if (roomInTime) {
+            EXPECT_EQ(visit.ask(visit.port(2), purchase), bought);
+        }
     }
     Visit last(file);
     last.logIn(player);
