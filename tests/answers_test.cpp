@@ -80,6 +80,14 @@ TEST_F(Answers, OnlyWhatTheRulesAllowIsDone) {
     EXPECT_EQ(account().balance[Coin], coin - 150 - 20);
 }
 
+TEST_F(Answers, NobodyLeavesBeforeHerInternationalRace) {
+    account().internationals.push_back({upcoming(now) + 1, account().stable.front().id});
+    for (const char* code : {"H03", "H07", "H10"}) EXPECT_EQ(player.refusal(code, {lumar()}), "1") << code;
+    EXPECT_EQ(player.refusal("H13", {lumar(), "0", "0", "0", "0", "0", "0", "0", "0", "0"}), "1");
+    now += 3 * raceSeconds;
+    EXPECT_EQ(player.refusal("H03", {lumar()}), "");
+}
+
 // Ten months of races take long to count: others are answered in between.
 TEST_F(Answers, PastWinnersAreCountedInTurns) {
     player.turn = std::chrono::milliseconds(10);

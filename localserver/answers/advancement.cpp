@@ -24,8 +24,8 @@ struct Named {
             if (lumar) lumars.push_back(lumar);
         }
     }
-    const Lumar* entered() const {
-        const auto found = std::ranges::find_if(lumars, [](const Lumar* lumar) { return lumar->entered != 0; });
+    const Lumar* entered(const Account& account, std::time_t now) const {
+        const auto found = std::ranges::find_if(lumars, [&](const Lumar* lumar) { return !mayLeave(account, *lumar, now); });
         return found == lumars.end() ? nullptr : *found;
     }
     void leave(Account& account) const {
@@ -35,7 +35,7 @@ struct Named {
     }
 };
 
-Record combine(Context&, const Request& request, Account& account) {
+Record combine(Context& context, const Request& request, Account& account) {
     Lumar* target = account.lumar(request.number("Lumar"));
     if (!target) return unknownLumar();
     if (target->entered) return enteredIn(target->entered);
@@ -48,7 +48,7 @@ Record combine(Context&, const Request& request, Account& account) {
     for (Named* group : {&all, &sixStar}) group->take(account, request, "six-star ", 1);
     if (!all.known) return unknownLumar();
     if (!all.once || std::ranges::count(all.lumars, target) > 0) return refusal(0);
-    if (const Lumar* lumar = all.entered()) {
+    if (const Lumar* lumar = all.entered(account, context.now)) {
         Record reply = refusal(2).add(lumar->id);
         addRace(reply, lumar->entered);
         return reply;
@@ -86,7 +86,7 @@ Record decompose(Context& context, const Request& request, Account& account) {
     named.take(account, request, "", 10);
     if (!named.known) return unknownLumar();
     if (!named.once || named.lumars.empty()) return refusal(0);
-    if (const Lumar* lumar = named.entered()) {
+    if (const Lumar* lumar = named.entered(account, context.now)) {
         Record reply = refusal(1).add(lumar->id);
         addRace(reply, lumar->entered);
         return reply;

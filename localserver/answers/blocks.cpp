@@ -11,6 +11,10 @@ constexpr int advertWait = 600;                        // seconds until the same
 
 void addRace(Record& reply, Race race) { reply.add(race ? blockOf(race) : 0, race ? numberOf(race) : 0); }
 
+bool mayLeave(const Account& account, const Lumar& lumar, std::time_t now) {
+    return lumar.entered == 0 && !internationalOf(account, lumar, now);
+}
+
 Record enteredIn(Race race) {
     Record reply = refusal(1);
     addRace(reply, race);

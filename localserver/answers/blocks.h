@@ -20,7 +20,9 @@ void addOutfit(Record& reply, const Lumar& lumar);                   // her look
 void addDistances(Record& reply, const Lumar& lumar);                // the shortest and the longest that she likes
 std::string trophyList(const Lumar& lumar);
 void addRace(Record& reply, Race race);                              // block and number; 0, 0 for none
-Record enteredIn(Race race);                                         // refusal 1: she can't leave the stable before that
+// She is in no race that she would miss. Else refusal 1 names it, but for the international ones, which no roster shows.
+bool mayLeave(const Account& account, const Lumar& lumar, std::time_t now);
+Record enteredIn(Race race);
 void addActionPoints(Record& reply, const Account& account, std::time_t now);   // the race at which they are full
 
 // A list that the client fetches page by page: which rows are on the page asked for, and where the next one starts (0: there

@@ -148,10 +148,10 @@ Record giveFoal(Context& context, const Request& request, Account& account) {
 
 // Lumars of the stable who leave it.
 
-Record retire(Context&, const Request& request, Account& account) {
+Record retire(Context& context, const Request& request, Account& account) {
     const Lumar* lumar = account.lumar(request.number("Lumar"));
     if (!lumar) return refusal(0);
-    if (lumar->entered) return enteredIn(lumar->entered);
+    if (!mayLeave(account, *lumar, context.now)) return enteredIn(lumar->entered);
     const int cards = lumar->career.all.wins[G1];
     account.stud.cards += cards;
     account.dismiss(lumar->id);
@@ -161,7 +161,7 @@ Record retire(Context&, const Request& request, Account& account) {
 Record toStud(Context& context, const Request& request, Account& account) {
     const Lumar* lumar = account.lumar(request.number("Lumar"));
     if (!lumar) return refusal(0);
-    if (lumar->entered) return enteredIn(lumar->entered);
+    if (!mayLeave(account, *lumar, context.now)) return enteredIn(lumar->entered);
     if (rowsOf(account) >= account.stud.spaces) return studIsFull(2, account);
     if (lumar->career.all.wins[G1] < 1) return refusal(6);
     const Breeder& parent = sendToStud(account, *lumar);

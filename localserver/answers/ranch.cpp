@@ -176,10 +176,10 @@ Record legendList(Context&, const Request& request, Account& account) {
     return reply;
 }
 
-Record toLegends(Context&, const Request& request, Account& account) {
+Record toLegends(Context& context, const Request& request, Account& account) {
     const Lumar* lumar = account.lumar(request.number("Lumar"));
     if (!lumar) return unknownLumar();
-    if (lumar->entered) return enteredIn(lumar->entered);
+    if (!mayLeave(account, *lumar, context.now)) return enteredIn(lumar->entered);
     if (lumar->career.all.wins[G1] < winsOfALegend) return refusal(3);
     account.legends.push_back(legendOf(*lumar));
     account.dismiss(lumar->id);

@@ -163,10 +163,9 @@ Record enterInternational(Context& context, const Request& request, Account& acc
     const Race race = raceOf(request.number("block"), int(request.number("race"))), next = upcoming(context.now);
     const Lumar* lumar = account.lumar(request.number("Lumar"));
     if (!lumar) return refusal(5);
-    const auto hers = std::ranges::find_if(account.internationals, [&](const InternationalEntry& entry) {
-        return entry.lumar == lumar->id && entry.race >= next;
-    });
-    if (hers != account.internationals.end()) return withLumar(hers->race == race ? 1 : 2, *lumar, context.now);
+    if (const InternationalEntry* hers = internationalOf(account, *lumar, context.now)) {
+        return withLumar(hers->race == race ? 1 : 2, *lumar, context.now);
+    }
     const auto others = std::ranges::find(account.internationals, race, &InternationalEntry::race);
     if (others != account.internationals.end()) {
         const Lumar* other = account.lumar(others->lumar);

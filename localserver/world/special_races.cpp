@@ -222,6 +222,13 @@ void settleEntries(World& world, Account& account, std::time_t now) {
 
 void columns(Row& row, InternationalEntry& entry) { row(entry.race, entry.lumar); }
 
+const InternationalEntry* internationalOf(const Account& account, const Lumar& lumar, std::time_t now) {
+    const auto found = std::ranges::find_if(account.internationals, [&](const InternationalEntry& entry) {
+        return entry.lumar == lumar.id && entry.race >= upcoming(now);
+    });
+    return found == account.internationals.end() ? nullptr : &*found;
+}
+
 std::vector<Standing> internationalEntries(const World& world, int number, std::time_t now) {
     const Race next = upcoming(now), race = raceOf(blockOf(next), number);
     std::vector<Standing> entries;

@@ -61,6 +61,7 @@ struct InternationalEntry {
     std::int64_t lumar = 0;
 };
 void columns(Row& row, InternationalEntry& entry);
+const InternationalEntry* internationalOf(const Account& account, const Lumar& lumar, std::time_t now);   // still to be run
 std::vector<Standing> internationalEntries(const World& world, int number, std::time_t now);
 
 // The horse king's competition counts the points of her next 20 races.
