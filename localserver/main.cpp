@@ -152,7 +152,7 @@ public:
             }
             const int ready = ::poll(waits.data(), waits.size(), timeout);
             if (ready < 0) continue;
-            if (ready == 0 && unfinished != connections.end())
+            if (unfinished != connections.end() && (ready == 0 || Clock::now() > othersTurn))
                 serve(*unfinished, *std::exchange(unfinished->asked, std::nullopt));
             if (waits[0].revents && !takeCommands()) {
                 if (withParent) return;
@@ -183,6 +183,7 @@ private:
     std::time_t ahead = 0;                   // seconds, by command
     std::string commands, lastKey, requests;
     bool kept = true;                        // what the last request has changed
+    Clock::time_point othersTurn{};          // its end: an answer that takes long goes on then, or when nobody else asks
 
     // There was no world before its first block.
     std::time_t now() const { return std::max(localNow() + startAhead + ahead, firstBlock); }
@@ -364,6 +365,7 @@ private:
                 std::string reason;
                 reply = answer(context, *asked.transaction, request, reason);
                 if (context.unfinished) {
+                    othersTurn = Clock::now() + turn;
                     connection.asked = std::move(asked);
                     return;
                 }

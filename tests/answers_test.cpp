@@ -88,11 +88,11 @@ TEST_F(Answers, NobodyLeavesBeforeHerInternationalRace) {
     EXPECT_EQ(player.refusal("H03", {lumar()}), "");
 }
 
-// Ten months of races take long to count: others are answered in between.
+// Ten months of races take long to count: others are answered in between, also within a month.
 TEST_F(Answers, PastWinnersAreCountedInTurns) {
-    player.turn = std::chrono::milliseconds(10);
+    player.turn = std::chrono::milliseconds(2);
     const ServerPlayer::Reply winners = player.ask("D02H");
-    EXPECT_GT(player.turns, 1);
+    EXPECT_GT(player.turns, 10 + 1);
     EXPECT_EQ(winners.size(), 1 + 10 * 12u);
     player.turn = std::chrono::hours(1);
     EXPECT_EQ(player.ask("D02H"), winners);

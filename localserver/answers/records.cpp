@@ -136,18 +136,26 @@ std::vector<Ranked> rowsOf(Context& context, const List& list, const Request& re
     if (list.code == "D24") return numbered(kingStandings(context.world, context.now));
     const int race = int(request.number("race"));
     if (list.code == "D53") return numbered(internationalEntries(context.world, race, context.now));
+    const auto isCounted = [&](const Edition& edition) {
+        return countRaces(edition, context.now, [&] { return context.mayGoOn(); });
+    };
     switch (list.period) {
-    case Current: return numbered(standingsOf(context, list, editionAt(list.event, context.now)));
+    case Current: {
+        const Edition current = editionAt(list.event, context.now);
+        return isCounted(current) ? numbered(standingsOf(context, list, current)) : std::vector<Ranked>();
+    }
     case Winners: {
         // The latest comes first, but they are counted as they were run: so the others live through that time once.
         std::vector<Ranked> rows;
         const std::int64_t current = editionAt(list.event, context.now).number;
         const std::int64_t first = std::max<std::int64_t>(current - editionsBack, 0);
-        for (std::int64_t each = first; each < current && context.mayGoOn(); ++each) {
+        for (std::int64_t each = first; each < current; ++each) {
+            if (!isCounted(edition(list.event, each))) return rows;
+        }
+        for (std::int64_t each = current - 1; each >= first; --each) {
             const auto standings = standingsOf(context, list, edition(list.event, each));
             if (!standings.empty()) rows.push_back({each, standings.front()});
         }
-        std::ranges::reverse(rows);
         return rows;
     }
     case Life:

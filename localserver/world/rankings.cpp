@@ -26,7 +26,8 @@ struct Tally {
     std::vector<Score> scores;                // by placeOf(), without the computer's
 };
 
-const Tally& tallyOf(Race from, Race to) {
+// Counted up to the last race, or as far as it may.
+const Tally& tallyOf(Race from, Race to, const MayGoOn& mayGoOn = [] { return true; }) {
     static std::map<std::pair<Race, Race>, Tally> kept;       // by where it begins, and the block that it has reached
     constexpr std::size_t most = 400;
     if (kept.size() > most) kept.clear();
@@ -43,7 +44,7 @@ const Tally& tallyOf(Race from, Race to) {
         }
     }
     std::vector<Entrant> field;
-    for (; tally.to < to; ++tally.to) {
+    for (; tally.to < to && mayGoOn(); ++tally.to) {
         const RaceClass raceClass = terms(tally.to).raceClass;
         for (int region = 1; region <= 5; ++region) {
             placesOf(region, tally.to, field);
@@ -177,6 +178,16 @@ std::vector<Standing> standings(const World& world, Subject subject, By by, Race
     }
     rank(all, by);
     return all;
+}
+
+bool countRaces(const Edition& edition, std::time_t now, const MayGoOn& mayGoOn) {
+    const Race to = std::min(edition.end(), upcoming(now));
+    const Race atOnce = edition.event == 5 ? racesInBlock : to - edition.first();     // as they are ranked
+    for (Race from = edition.first(); from < to; from += atOnce) {
+        const Race end = std::min(from + atOnce, to);
+        if (tallyOf(from, end, mayGoOn).to < end) return false;
+    }
+    return true;
 }
 
 std::vector<Standing> eventStandings(const World& world, const Edition& edition, std::time_t now) {

@@ -4,6 +4,7 @@
 #include "world/world.h"
 
 #include <cstdint>
+#include <functional>
 #include <string>
 #include <vector>
 
@@ -29,6 +30,10 @@ enum class By { G1Wins, G2Wins, Points, BestSeason };   // a season: the points 
 
 // All who ran in these races, the best first; those without a win or a point aren't ranked.
 std::vector<Standing> standings(const World& world, Subject subject, By by, Race from, Race to);
+// Counts the races of an edition, which takes long the first time. False when it may not go on before the last one; it goes
+// on from there when it is asked again.
+using MayGoOn = std::function<bool()>;
+bool countRaces(const Edition& edition, std::time_t now, const MayGoOn& mayGoOn);
 // The ranking of one of the running events, and the player's rank in it; 0 for none.
 std::vector<Standing> eventStandings(const World& world, const Edition& edition, std::time_t now);
 int rankIn(const std::vector<Standing>& standings, std::int64_t user);
