@@ -36,7 +36,9 @@ using Draw2F::DrawTex1, Draw2F::DrawText1;
 
 constexpr Color white{1, 1, 1, 1}, black{0, 0, 0, 1};
 
-void caption(std::string_view text, float left, float top) { DrawText1(text, left, top, 900, 40, {0.6f}, white, 0); }
+void caption(std::string_view text, float left, float top) {
+    DrawText1(text, left, top, 900, 40, {0.6f}, white, Draw2F::UpperLeft);
+}
 void plate(float left, float top, float width, float height) {
     engine::gui::setColor({0.97f, 0.94f, 0.86f, 1});
     DrawTex1(TexPT_line1, left, top, width, height);
@@ -61,7 +63,7 @@ void drawForms() {
     Draw2F::DrawTex2(picture, 1500, 100, 1);
     caption("DrawTex2, pulsing", 1500, 205);
 
-    Draw2F::DrawTex3(Texicon_fire, 40, 270, {0, 2, 0, 0});
+    Draw2F::DrawTex3(Texicon_fire, 40, 270, {0, 2});
     caption("DrawTex3", 40, 375);
     Draw2F::DrawTex4(picture, 220, 270, -310, 270, 1);
     caption("DrawTex4, slid in", 220, 375);
@@ -79,16 +81,16 @@ void drawForms() {
     caption("DrawTex5, grown in from the origins 0 to 10", 40, 585);
 
     plate(40, 650, 620, 330);
-    for (int i = 0; i < 9; ++i) DrawText1("Aa 亜 " + CStr(i), 50, 660, 600, 310, {}, black, i);
+    for (int i = 0; i < 9; ++i) DrawText1("Aa 亜 " + CStr(i), 50, 660, 600, 310, {}, black, Draw2F::Alignment(i));
     for (int style = 10; style <= 14; ++style) {
-        DrawText1("12,345", 700, 640 + float(style - 10) * 45, 200, 50, {1, float(style)}, white, 3);
+        DrawText1("12,345", 700, 640 + float(style - 10) * 45, 200, 50, {1, style}, white, Draw2F::MiddleLeft);
     }
-    Draw2F::DrawText2("DrawText2", 920, 650, 300, 50, {}, gColorYellow, 3, false, 1);
-    Draw2F::DrawText3("DrawText3", 920, 710, 300, 50, {}, white, 3, false, 1500, 710, 1);
-    Draw2F::DrawText4("DrawText4", 920, 770, 300, 50, {}, white, 3, false, 1.5f);
-    DrawText1(TxtF::getMsg("Login_MaxLogin", {3}), 1240, 650, 620, 200, {}, white, 0, true);
+    Draw2F::DrawText2("DrawText2", 920, 650, 300, 50, {}, gColorYellow, Draw2F::MiddleLeft, false, 1);
+    Draw2F::DrawText3("DrawText3", 920, 710, 300, 50, {}, white, Draw2F::MiddleLeft, false, 1500, 710, 1);
+    Draw2F::DrawText4("DrawText4", 920, 770, 300, 50, {}, white, Draw2F::MiddleLeft, false, 1.5f);
+    DrawText1(TxtF::getMsg("Login_MaxLogin", {3}), 1240, 650, 620, 200, {}, white, Draw2F::UpperLeft, true);
     static std::string typed;
-    typed = Draw2F::InputText1(typed, 1240, 880, 620, 80, {}, 20, white, 3, false);
+    typed = Draw2F::InputText1(typed, 1240, 880, 620, 80, {}, 20, white, Draw2F::MiddleLeft, false);
 }
 
 // The button page counts its clicks, so that scripted play sees each button answer.
@@ -106,7 +108,7 @@ struct Buttons {
             next(ButtonF::ButtonDown1(60 + look * 450, 130, plain, look == 3 ? Texbtn_blue1 : Texture(), down(), look));
             caption("ButtonDown1, look " + CStr(look), 60 + float(look) * 450, 240);
         }
-        next(ButtonF::ButtonDown2(60, 330, 130, 130, Texicon_fire, {}, {0, 2, 0, 0}, down(), 0));
+        next(ButtonF::ButtonDown2(60, 330, 130, 130, Texicon_fire, {}, {0, 2}, down(), 0));
         caption("ButtonDown2, animated", 60, 470);
         next(ButtonF::ButtonDown3(510, 340, plain, {}, down(), 0, 1920, 340, 0.8f));
         caption("ButtonDown3, slid in", 510, 470);
@@ -121,7 +123,7 @@ struct Buttons {
         caption("A pressed button with a second picture, and without one", 60, 780);
         ButtonF::ButtonDown1(60, 840, plain, Texbtn_blue1, true, 0);
         ButtonF::ButtonDown1(510, 840, plain, {}, true, 0);
-        DrawText1("Clicks: " + CStr(clicks), 960, 840, 600, 100, {1.5f}, white, 3);
+        DrawText1("Clicks: " + CStr(clicks), 960, 840, 600, 100, {1.5f}, white, Draw2F::MiddleLeft);
     }
     void mouseDown() {
         for (int i = 0; i < count; ++i) pressed[std::size_t(i)] = Control2F::isMouseDown(button[std::size_t(i)]);
@@ -169,7 +171,7 @@ void drawBadges() {
     const int moods[] = {0, 10, 20, 39, 59, 79, 100, 101, 105, 109, 113, 117};
     for (int i = 0; i < 12; ++i) {
         DrawMood(moods[i], 40 + float(i) * 152, 770);
-        DrawText1(CStr(moods[i]), 40 + float(i) * 152, 915, 145, 50, {}, white, 1);
+        DrawText1(CStr(moods[i]), 40 + float(i) * 152, 915, 145, 50, {}, white, Draw2F::UpperCentre);
     }
     caption("Mood", 40, 970);
 }
@@ -323,7 +325,7 @@ struct Scene : Screen {
         else if (page != dressedPage) dressModels((page - firstModelPage()) * modelsOnPage + 1);
         dressedPage = page;
         pages[page].draw();
-        DrawText1(pages[page].title, 40, 20, 900, 60, {1.4f}, white, 3);
+        DrawText1(pages[page].title, 40, 20, 900, 60, {1.4f}, white, Draw2F::MiddleLeft);
         next.draw(1800, 990, 80, 80, Texbtn_arrow_r);
         language.draw(1560, 1000, 200, 64, Texbtn_blue1);
         DrawText1(std::string_view(gLangStr).substr(1), 1560, 1000, 200, 64, {0.9f}, white, Draw2F::Middle);

@@ -235,7 +235,7 @@ TEST(Drawing, AnEmptyFieldsHintMakesRoomForAnInputMethod) {
     std::string text;
     harness::Player player(harness::sceneOf([&] {
         PubF::setPlayArea(engine::screenWidth(), engine::screenHeight());
-        text = Draw2F::InputText1(text, 100, 100, 500, 70, {1, 1}, 10, {1, 1, 1, 1}, 3, false);
+        text = Draw2F::InputText1(text, 100, 100, 500, 70, {1, 1}, 10, {1, 1, 1, 1}, Draw2F::MiddleLeft, false);
     }));
     player.tap(engine::Vec2{300, 130});
     EXPECT_TRUE(player.shows("\"Tap to write\""));
@@ -250,7 +250,7 @@ TEST(Drawing, ATapAnywhereOnAFieldsGroundLetsWrite) {
     std::string text;
     harness::Player player(harness::sceneOf([&] {
         PubF::setPlayArea(engine::screenWidth(), engine::screenHeight());
-        text = Draw2F::InputText1(text, 100, 100, 500, 70, {1, 1}, 10, {1, 1, 1, 1}, 3, false);
+        text = Draw2F::InputText1(text, 100, 100, 500, 70, {1, 1}, 10, {1, 1, 1, 1}, Draw2F::MiddleLeft, false);
     }));
     for (const float x : {102.0f, 598.0f}) {
         text.clear();

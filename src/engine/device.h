@@ -62,7 +62,6 @@ void socialActivate();
 void socialLogin(std::function<void(std::string_view userId)> done);
 
 // Analytics.
-void analyticsUser(std::string_view id);
 void analyticsEvent(std::string_view name);
 
 // How the stand-ins answer from now on.

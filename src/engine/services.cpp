@@ -95,7 +95,6 @@ void socialLogin(std::function<void(std::string_view)> done) {
     due.emplace_back([done = std::move(done)] { done(chosen.socialUser); });
 }
 
-void analyticsUser(std::string_view) {}
 void analyticsEvent(std::string_view name) { log("event", name); }
 
 Outcomes& outcomes() { return chosen; }

@@ -140,7 +140,7 @@ struct Scene : Screen {
         recover.draw(left, top, accountPictures[spoken]);
         language.draw(left, top + 185, languagePictures[spoken]);
         startButton.draw(743, 871, startPictures[spoken], ButtonF::Pulsing);
-        Draw2F::DrawText1(PubF::gVersion, 30, 1020, 300, 40, {1.1f, 11}, PubF::gDefaultWhite, 3);
+        Draw2F::DrawText1(PubF::gVersion, 30, 1020, 300, 40, {1.1f, Draw2F::Plain}, PubF::gDefaultWhite, Draw2F::MiddleLeft);
         if (PubF::gUserID >= 1) drawId();
     }
 
@@ -152,7 +152,7 @@ struct Scene : Screen {
             idText = "id : <b>" + PubF::Left(id, 3) + " " + PubF::Mid(id, 4, 3) + " " + PubF::Right(id, 3) + "</b>";
         }
         Draw2F::DrawTex1(idBar, 1579, 0);
-        Draw2F::DrawText1(idText, 1480, 0, 420, 67, {0.95f}, PubF::gDefaultWhite, 5);
+        Draw2F::DrawText1(idText, 1480, 0, 420, 67, {0.95f}, PubF::gDefaultWhite, Draw2F::MiddleRight);
     }
 
     void drawLanguages() {

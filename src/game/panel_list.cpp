@@ -1,4 +1,4 @@
-// What floats above every screen, in drawing order.
+// What floats above every screen, in drawing order: the last on top.
 #include "screen/panels.h"
 
 #include "game/menus.h"
@@ -25,9 +25,6 @@
 namespace PubF {
 namespace {
 
-// The last on top: function menu, settings, chat, Lumar list, material picker, breeding information, series, daily gift,
-// missions, trophy cabinet, item purchase, stable space, action points, credits, point list, rank change, screenshot, shop.
-// A panel's file comes with its own row.
 constexpr Panel table[] = {
     {&FuncListF::gShowFuncList, nullptr, true},
     {&SettingF::gShowSetting, SettingF::Draw_Setting, true},

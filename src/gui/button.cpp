@@ -96,7 +96,7 @@ But ButtonDown5(int left, int top, int width, int height, const Texture& texture
 But ButtonDown6(int left, int top, int width, int height, const Texture& texture, std::string_view caption,
                 const Texture& second, bool pressed, int look) {
     const But button = ButtonDown1(left, top, width, height, texture, second, pressed, look);
-    Draw2F::DrawText1(caption, float(left), float(top), float(width), float(height), {0.9f}, {1, 1, 1, 1}, 4);
+    Draw2F::DrawText1(caption, float(left), float(top), float(width), float(height), {0.9f}, {1, 1, 1, 1}, Draw2F::Middle);
     return button;
 }
 

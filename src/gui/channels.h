@@ -7,7 +7,7 @@
 
 // How a frame animation runs: cycles (0 endless), seconds of one cycle, seconds to hold its last frame.
 struct AnimationDetail {
-    float cycles = 0, cycleTime = 0, holdTime = 0, unused = 0;
+    float cycles = 0, cycleTime = 0, holdTime = 0;
     friend bool operator==(const AnimationDetail&, const AnimationDetail&) = default;
 };
 

@@ -22,7 +22,7 @@ int baseSize(int skin) { return skin == 1 || skin == 3 ? 38 : skin == 4 ? 32 : 3
 // Numbers and plain English look the same in every language.
 int skinOf(std::string_view text) { return PubF::CheckisNumber(text) || PubF::CheckisEnglish(text) ? 2 : PubF::gLang; }
 
-gui::Anchor anchor(int alignment) { return gui::Anchor(std::clamp(alignment, 0, 8)); }
+gui::Anchor anchor(Alignment alignment) { return gui::Anchor(alignment); }
 
 void useSkin(int index) {
     if (index < 1 || index > 5 || !PubF::MainSkin[std::size_t(index)]) index = 2;
@@ -30,12 +30,12 @@ void useSkin(int index) {
 }
 
 // Chooses the skin and style for a text, and wraps figures in the markup of their style.
-std::string_view prepare(std::string_view text, const Font& font, int alignment, bool wordWrap) {
+std::string_view prepare(std::string_view text, const Font& font, Alignment alignment, bool wordWrap) {
     static std::string marked;   // kept, so that a pass allocates nothing
     const int skin = skinOf(text);
     if (PubF::CheckisNumber(text)) {
-        const int style = int(font.style);
-        const bool bold = style <= 10 || style == 12, italic = style == 12 || style == 13;
+        const bool bold = font.style < Plain || font.style == BoldItalic;
+        const bool italic = font.style == BoldItalic || font.style == Italic;
         if (bold || italic) {
             marked.assign(bold ? "<b>" : "").append(italic ? "<i>" : "").append(text);
             marked.append(italic ? "</i>" : "").append(bold ? "</b>" : "");
@@ -71,7 +71,7 @@ engine::Color faded(engine::Color color, float alpha) {
 }  // namespace
 
 Measured DrawText1(std::string_view text, float left, float top, float width, float height, Font font,
-                   const engine::Color& color, int alignment, bool wordWrap) {
+                   const engine::Color& color, Alignment alignment, bool wordWrap) {
     if (text.empty()) return {};
     const engine::Color before = gui::color();
     gui::setColor(color);
@@ -85,12 +85,12 @@ Measured DrawText1(std::string_view text, float left, float top, float width, fl
 }
 
 void drawFitted(std::string_view text, float left, float top, float width, float height, Font font,
-                const engine::Color& color, int alignment, float margin) {
+                const engine::Color& color, Alignment alignment, float margin) {
     DrawText1(text, left, top, width, height, fitted(text, width - margin, font), color, alignment);
 }
 
 void drawRimmed(std::string_view text, float left, float top, float width, float height, Font font,
-                const engine::Color& color, const engine::Color& rim, int alignment, bool wordWrap) {
+                const engine::Color& color, const engine::Color& rim, Alignment alignment, bool wordWrap) {
     for (const engine::Vec2 shift : {engine::Vec2{-2, -2}, engine::Vec2{2, -2}, engine::Vec2{-2, 2}, engine::Vec2{2, 3}})
         DrawText1(text, left + shift.x, top + shift.y, width, height, font, rim, alignment, wordWrap);
     DrawText1(text, left, top, width, height, font, color, alignment, wordWrap);
@@ -98,11 +98,11 @@ void drawRimmed(std::string_view text, float left, float top, float width, float
 
 Measured measureText(std::string_view text, float width, Font font, bool wordWrap) {
     if (text.empty()) return {};
-    return {width, int(gui::labelHeight(prepare(text, font, 0, wordWrap), width))};
+    return {width, int(gui::labelHeight(prepare(text, font, UpperLeft, wordWrap), width))};
 }
 
 float lineWidth(std::string_view text, Font font) {
-    return text.empty() ? 0 : gui::labelWidth(prepare(text, font, 0, false));
+    return text.empty() ? 0 : gui::labelWidth(prepare(text, font, UpperLeft, false));
 }
 
 Font fitted(std::string_view text, float width, Font font) {
@@ -121,7 +121,7 @@ Font fittedLines(std::string_view text, float width, float height, Font font, fl
 }
 
 int DrawText2(std::string_view text, float left, float top, float width, float height, Font font,
-              const engine::Color& color, int alignment, bool wordWrap, float period) {
+              const engine::Color& color, Alignment alignment, bool wordWrap, float period) {
     const int channel = channelOf({left, top, width, height});
     const engine::Color now = faded(color, pulse(gDraw_Interval.at(channel), gDraw_UpDown.at(channel), period, 0));
     record(channel, left, top, now, false);
@@ -130,7 +130,8 @@ int DrawText2(std::string_view text, float left, float top, float width, float h
 }
 
 int DrawText3(std::string_view text, float left, float top, float width, float height, Font font,
-              const engine::Color& color, int alignment, bool wordWrap, float fromLeft, float fromTop, float duration) {
+              const engine::Color& color, Alignment alignment, bool wordWrap, float fromLeft, float fromTop,
+              float duration) {
     const Entrance in = entrance({left, top, width, height}, duration);
     if (in.complete) {
         record(in.channel, left, top, faded(color, 1), true);
@@ -145,7 +146,7 @@ int DrawText3(std::string_view text, float left, float top, float width, float h
 }
 
 int DrawText4(std::string_view text, float left, float top, float width, float height, Font font,
-              const engine::Color& color, int alignment, bool wordWrap, float duration) {
+              const engine::Color& color, Alignment alignment, bool wordWrap, float duration) {
     return DrawText3(text, left, top, width, height, font, color, alignment, wordWrap, left, top, duration);
 }
 
@@ -188,9 +189,9 @@ int DrawNumber1(std::string_view number, float left, float top, float room) {
 }
 
 std::string InputText1(std::string_view text, int left, int top, int width, int height, Font font, int maxLength,
-                       const engine::Color& color, int alignment, bool wordWrap, bool secret) {
+                       const engine::Color& color, Alignment alignment, bool wordWrap, bool secret) {
     const engine::Color before = gui::color();
-    const int skin = int(font.style) == 0 ? PubF::gLang : int(font.style);
+    const int skin = font.style == 0 ? PubF::gLang : font.style;
     const float x = float(left), y = float(top), w = float(width), h = float(height);
 
     gui::setColor({0, 0, 0, 1});

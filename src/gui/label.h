@@ -12,11 +12,12 @@ inline std::array<engine::gui::Skin*, 6> MainSkin{};  // by language number; 0 i
 
 namespace Draw2F {
 
-// How a label looks: a factor on the language's base size, and the style of figures (10 or less bold, 12 bold italic,
-// 13 italic, else plain).
+enum Style { Bold, Plain = 11, BoldItalic, Italic };
+
+// How a label looks: a factor on the language's base size, and the style of figures.
 struct Font {
     float size = 1;
-    float style = 0;
+    int style = Bold;
 };
 
 struct Measured {
@@ -27,14 +28,14 @@ struct Measured {
 enum Alignment { UpperLeft, UpperCentre, UpperRight, MiddleLeft, Middle, MiddleRight, LowerLeft, LowerCentre, LowerRight };
 
 Measured DrawText1(std::string_view text, float left, float top, float width, float height, Font font,
-                   const engine::Color& color, int alignment, bool wordWrap = false);
+                   const engine::Color& color, Alignment alignment, bool wordWrap = false);
 // In one line, smaller where the text would be wider than its place without the margin: for names and for captions in
 // every language.
 void drawFitted(std::string_view text, float left, float top, float width, float height, Font font,
-                const engine::Color& color, int alignment, float margin = 0);
+                const engine::Color& color, Alignment alignment, float margin = 0);
 // With a rim, for a text in one line or more that may stand on any ground.
 void drawRimmed(std::string_view text, float left, float top, float width, float height, Font font,
-                const engine::Color& color, const engine::Color& rim, int alignment, bool wordWrap = false);
+                const engine::Color& color, const engine::Color& rim, Alignment alignment, bool wordWrap = false);
 // What DrawText1 would measure, without drawing.
 Measured measureText(std::string_view text, float width, Font font, bool wordWrap);
 float lineWidth(std::string_view text, Font font);       // of a text in one line
@@ -45,11 +46,11 @@ Font fittedLines(std::string_view text, float width, float height, Font font, fl
 
 // Pulsing, sliding in, fading in; they return their draw channel.
 int DrawText2(std::string_view text, float left, float top, float width, float height, Font font,
-              const engine::Color& color, int alignment, bool wordWrap, float period);
+              const engine::Color& color, Alignment alignment, bool wordWrap, float period);
 int DrawText3(std::string_view text, float left, float top, float width, float height, Font font,
-              const engine::Color& color, int alignment, bool wordWrap, float fromLeft, float fromTop, float duration);
+              const engine::Color& color, Alignment alignment, bool wordWrap, float fromLeft, float fromTop, float duration);
 int DrawText4(std::string_view text, float left, float top, float width, float height, Font font,
-              const engine::Color& color, int alignment, bool wordWrap, float duration);
+              const engine::Color& color, Alignment alignment, bool wordWrap, float duration);
 
 // A gain or loss such as "+25" that floats away within two seconds and grows. With a room it stays in the middle of that
 // and doesn't grow, so that neighbours are apart and of one size.
@@ -57,6 +58,6 @@ int DrawNumber1(std::string_view number, float left, float top, float room = 0);
 
 // Returns the text as edited in this pass. font.style chooses the skin by its number, 0 being the language's own.
 std::string InputText1(std::string_view text, int left, int top, int width, int height, Font font, int maxLength,
-                       const engine::Color& color, int alignment, bool wordWrap, bool secret = false);
+                       const engine::Color& color, Alignment alignment, bool wordWrap, bool secret = false);
 
 }  // namespace Draw2F

@@ -137,7 +137,7 @@ void drawOffer(Place at) {
     if (gPackageOneTime.find("~12~") != gPackageOneTime.npos) return;    // bought
     const int left = 171 + at.left, top = 276 + at.top;
     offer.place(left, top, Texicon_sale[0].width(), Texicon_sale[0].height());
-    ButtonF::ButtonDown2(left, top, Texicon_sale, {}, {0, 1, 0, 0}, offer.pressed(), ButtonF::Plain);
+    ButtonF::ButtonDown2(left, top, Texicon_sale, {}, {0, 1}, offer.pressed(), ButtonF::Plain);
 }
 
 void drawBanner(Place at) {

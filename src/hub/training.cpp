@@ -183,7 +183,7 @@ void drawCells(int row, bool full) {
             DrawTex1(TexPT_Dark_BG, fx, fy, width, height);
         } else if (cell < gTrainingGridInterval.size() && gTrainingGridInterval[cell] > 0) {
             const std::span<const Texture> opening(TexopenGrid.begin() + 1, TexopenGrid.end());
-            if (!full) Draw2F::DrawTex3(opening, x, y, width, height, {0, 2, 0, 0});
+            if (!full) Draw2F::DrawTex3(opening, x, y, width, height, {0, 2});
             gTrainingGridInterval[cell] -= gTimeElapsed;
         }
         if (full) continue;

@@ -197,7 +197,7 @@ struct Scene : Screen {
         buttons.line.draw(10, top + 2, row == group.selected ? rowOn : rowOff);
         DrawFlag(gBHO_Region[row], 18, y + 8, 44, 44);
         DrawRank(gBHO_GradePer[row], 70, y + 14, 0.52f);
-        const auto text = [y](std::string_view words, int left, int width, const Color& color, int alignment) {
+        const auto text = [y](std::string_view words, int left, int width, const Color& color, Draw2F::Alignment alignment) {
             Draw2F::drawFitted(words, float(left), y, float(width), rowStep, {0.85f}, color, alignment);
         };
         const int stars = &group == &foals ? 416 : 456;          // a foal's time is longer than a parent's births

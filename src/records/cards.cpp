@@ -125,7 +125,7 @@ int rankOf(const Cards& cards, int row) { return cards.ranks ? (*cards.ranks)[ro
 // Figures.
 
 void drawFigure(std::string_view text, int left, int top, const Color& color = black, float size = 1.1f) {
-    drawFitted(text, float(left), float(top), 140, 50, {size, 11}, color, Middle, 4);
+    drawFitted(text, float(left), float(top), 140, 50, {size, Draw2F::Plain}, color, Middle, 4);
 }
 
 // A figure below each icon of the header: `draw` gets the column and its left.
@@ -176,7 +176,7 @@ void drawCard(const Cards& cards, int row, int top) {
     DrawTex1(bars[std::size_t(onPodium ? row : 0)], 0, float(top));
     if (!past && !onPodium) {
         const std::string rank = CStr(rankOf(cards, row));
-        drawFitted(rank, 17, float(top + 28), 76, 114, {1, 11}, own ? paleBlue : white, Middle);
+        drawFitted(rank, 17, float(top + 28), 76, 114, {1, Draw2F::Plain}, own ? paleBlue : white, Middle);
     }
     drawPortrait(cards, row, 130, top + 20);
     const Color& ownersColor = own ? blue : black;
@@ -206,7 +206,7 @@ void drawPlayer(const Cards& cards) {
     DrawUserGirl(2, 160, 940, gGirlNo);
     drawName(gUserName, 310, 965, 1, black);
     const std::string place = rank < 1 ? "-" : CStr(rank);
-    drawFitted(place, 62, 948, 110, 114, {1, 11}, black, Middle, 10);
+    drawFitted(place, 62, 948, 110, 114, {1, Draw2F::Plain}, black, Middle, 10);
 
     constexpr int left = 30, top = 920;      // the bar lies so far from where a card would
     if (isOfCareers(cards)) {

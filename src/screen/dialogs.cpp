@@ -185,8 +185,8 @@ void CloseConfirmBox() { confirmBox.close(); }
 void drawConfirmBox() {
     Draw2F::Draw_Dark_BG();
     if (!confirmBox.growSheet()) return;
-    Draw2F::DrawText1(confirmTitle, 450, 240, 900, 60, {1.1f}, PubF::gDefaultBlack, 3);
-    Draw2F::DrawText1(confirmMessage, 446, 380, 1030, 330, {1}, PubF::gDefaultBlack, 3, true);
+    Draw2F::DrawText1(confirmTitle, 450, 240, 900, 60, {1.1f}, PubF::gDefaultBlack, Draw2F::MiddleLeft);
+    Draw2F::DrawText1(confirmMessage, 446, 380, 1030, 330, {1}, PubF::gDefaultBlack, Draw2F::MiddleLeft, true);
     drawCaptioned(confirm, PubF::Texbtn_yellow1, 850, 730, TxtF::But_Confirm);
     drawCaptioned(cancel, PubF::Texbtn_blue1, 1190, 730, TxtF::But_Cancel);
 }
@@ -224,7 +224,7 @@ void drawGiftBox() {
         const int x = 960 - inRow * step / 2 + i % perRow * step, y = (gifts.size() > perRow ? 320 : 430) + i / perRow * 240;
         PubF::Draw_Item(x + 20, y, gifts[std::size_t(i)].item, 0, -1, 1);
         Draw2F::DrawText1("x " + PubF::CStr(gifts[std::size_t(i)].quantity), float(x), float(y + 185), float(step), 50,
-                          {1}, PubF::gDefaultBlack, 4);
+                          {1}, PubF::gDefaultBlack, Draw2F::Middle);
     }
 }
 

@@ -168,11 +168,11 @@ void Draw_NewItem() {
         if (!gNewItem_Item[slot]) continue;
         PubF::Draw_Item(left + 8, 450, gNewItem_Item[slot], 0, -1, 1);
         Draw2F::DrawText1("x " + PubF::CStr(gNewItem_Qty[slot]), float(left), 630, 200, 60, {1.1f},
-                          PubF::gDefaultWhite, 1);
+                          PubF::gDefaultWhite, Draw2F::UpperCentre);
         left += 200;
     }
     if (!gNewItem_Text.empty()) {
-        Draw2F::DrawText1(gNewItem_Text, 0, 700, 1920, 80, {1.2f}, PubF::gDefaultWhite, 4);
+        Draw2F::DrawText1(gNewItem_Text, 0, 700, 1920, 80, {1.2f}, PubF::gDefaultWhite, Draw2F::Middle);
     }
     // The second half of a double tap mustn't close it unseen.
     newItemAge += PubF::gTimeElapsed;

@@ -71,7 +71,8 @@ std::string explanation;       // below the rows, where the form has no note of 
 
 void field(int number, int left, int top, int width, int maxLength, bool secret = false) {
     std::string& text = slot(number);
-    text = Draw2F::InputText1(text, left, top, width, 70, {1, 1}, maxLength, PubF::gDefaultWhite, 3, false, secret);
+    text = Draw2F::InputText1(text, left, top, width, 70, {1, 1}, maxLength, PubF::gDefaultWhite, Draw2F::MiddleLeft, false,
+                              secret);
 }
 
 // The tick: grey until the slots are filled.
@@ -86,9 +87,9 @@ void drawNameBox() {
     const std::string& label = gInputBoxMode == PlayerName  ? TxtF::User_Name
                                : gInputBoxMode == LumarName ? TxtF::Horse_InputName
                                                             : TxtF::Group_Name;
-    Draw2F::DrawText1(label, 604, 600, 450, 50, {0.9f}, {0.2f, 0.2f, 0.2f, 1}, 3);
+    Draw2F::DrawText1(label, 604, 600, 450, 50, {0.9f}, {0.2f, 0.2f, 0.2f, 1}, Draw2F::MiddleLeft);
     field(1, 600, 648, 540, 20);
-    Draw2F::drawFitted(explanation, 604, 735, 520, 50, {0.8f, 11}, {0.2f, 0.2f, 0.2f, 1}, 3);
+    Draw2F::drawFitted(explanation, 604, 735, 520, 50, {0.8f, Draw2F::Plain}, {0.2f, 0.2f, 0.2f, 1}, Draw2F::MiddleLeft);
     if (gInputBoxMode == PlayerName && (PubF::gLang == 1 || PubF::gLang == 3)) {
         randomName.draw(1134, 642, PubF::Texbtn_random);
     }
@@ -97,7 +98,7 @@ void drawNameBox() {
 
 void drawForm(const Form& form) {
     if (!inputBox.growSheet(190)) return;
-    Draw2F::DrawText1(*form.title, 450, 240, 600, 60, {1.1f}, {0, 0, 0, 1}, 3);
+    Draw2F::DrawText1(*form.title, 450, 240, 600, 60, {1.1f}, {0, 0, 0, 1}, Draw2F::MiddleLeft);
     bool all = true, any = false;
     int top = form.top;
     for (const Row& row : form.rows) {
@@ -106,14 +107,16 @@ void drawForm(const Form& form) {
                            {0.9f}, {0, 0, 0, 1}, Draw2F::MiddleLeft);
         if (row.badge) Draw2F::DrawTex8(*row.badge, float(form.labelLeft - 75), float(top), 70, 70, 76, 76);
         if (row.maxLength) field(row.slot, form.fieldLeft, top, 500, row.maxLength, row.secret);
-        else Draw2F::DrawText1(slot(row.slot), float(form.fieldLeft + 20), float(top), 480, 70, {1, 11}, {0, 0, 0, 1}, 3);
+        else Draw2F::DrawText1(slot(row.slot), float(form.fieldLeft + 20), float(top), 480, 70, {1, Draw2F::Plain},
+                               {0, 0, 0, 1}, Draw2F::MiddleLeft);
         all = all && !slot(row.slot).empty();
         any = any || !slot(row.slot).empty();
         top += 100;
     }
     if (const std::string& note = form.note ? *form.note : explanation; !note.empty()) {
         Draw2F::DrawText1(note, float(form.labelLeft), float(top + 5), 660, 130,
-                          Draw2F::fittedLines(note, 660, 130, {0.8f, 11}, 0.5f), {0.2f, 0.2f, 0.2f, 1}, 0, true);
+                          Draw2F::fittedLines(note, 660, 130, {0.8f, Draw2F::Plain}, 0.5f), {0.2f, 0.2f, 0.2f, 1},
+                          Draw2F::UpperLeft, true);
     }
     const bool filled = form.waits == Form::Any ? any : all || form.waits == Form::None;
     drawTick(1250, 700, filled, filled || form.waits == Form::Never);

@@ -127,7 +127,7 @@ void drawDialogue() {
                              : speaker == Guide         ? TxtF::Helper_Name
                              : speaker == SelectedLumar ? PubF::gHORName[row]
                                                         : "";
-    Draw2F::drawFitted(name, 370, 696, 350, 70, {1}, {1, 1, 1, 1}, 4, 10);
+    Draw2F::drawFitted(name, 370, 696, 350, 70, {1}, {1, 1, 1, 1}, Draw2F::Middle, 10);
     constexpr engine::Rect area{390, 764, 1250, dialogueHeight};
     const bool isLong = Draw2F::measureText(gMessage, area.width, {1}, true).height > dialogueHeight;
     const float size = isLong ? 0.86f : 1;
@@ -144,7 +144,7 @@ void drawBubble() {
     portrait = Draw2F::DrawTex6(PubF::Texmain_bubble, 170, 550, 0.6f);
     const float alpha = Draw2F::gDraw_Color[portrait].a;
     wholeScreenCloses();
-    Draw2F::DrawText1(gMessage, 240, 650, 870, 100, {1}, {1, 1, 1, alpha}, 3, true);
+    Draw2F::DrawText1(gMessage, 240, 650, 870, 100, {1}, {1, 1, 1, alpha}, Draw2F::MiddleLeft, true);
 }
 
 void openLink(int type) {

@@ -78,8 +78,8 @@ void Draw_DayDetail(int left, int day) {
     Draw2F::DrawTex1(Texbase_day, x + 10, y);
     Draw2F::DrawTex1(TexPT_Dark_BG, x + 22, y + 131, 149, 38);
     const std::string text = "x" + CStr(quantity);
-    Draw2F::DrawText1(text, x - 10, y + 128, 180, 43, {1.1f, 11}, {0, 0, 0, 1}, Draw2F::UpperRight);
-    Draw2F::DrawText1(text, x - 12, y + 126, 180, 43, {1.1f, 11}, figures, Draw2F::UpperRight);
+    Draw2F::DrawText1(text, x - 10, y + 128, 180, 43, {1.1f, Draw2F::Plain}, {0, 0, 0, 1}, Draw2F::UpperRight);
+    Draw2F::DrawText1(text, x - 12, y + 126, 180, 43, {1.1f, Draw2F::Plain}, figures, Draw2F::UpperRight);
     Draw2F::DrawText1(CStr(lastDay - day), x + 18, y + 12, 45, 43, {0.8f}, gDefaultWhite, Draw2F::Middle);
     if (got) Draw2F::DrawTex1(Texbase_claimed, x + 35, y + 45);
     else if (day == gUserLoginGift) claim.draw(left - 5, top + 175, 200, 68, Texbtn_claim, ButtonF::Pulsing);

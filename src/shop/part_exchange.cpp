@@ -39,7 +39,7 @@ void drawCurrencies() {
         const std::string& name = TxtF::User_Item[currency.item];
         const float icon = float(currency.iconLeft);
         Draw2F::DrawTex1(Texitem[currency.item], icon, 70, 120, 120);
-        Draw2F::DrawText1(CStr(gUserItem[currency.item]), icon + 110, 93, 150, 60, {1.2f, 11}, {0, 0, 0, 1},
+        Draw2F::DrawText1(CStr(gUserItem[currency.item]), icon + 110, 93, 150, 60, {1.2f, Draw2F::Plain}, {0, 0, 0, 1},
                           Draw2F::MiddleLeft);
         currency.tab.draw(currency.tabLeft, 205, chosen ? Texbase_tab_topMenu_active : Texbase_tab_topMenu_idle);
         Draw2F::drawFitted(name, float(currency.tabLeft), 205, 288, 60, {0.9f}, chosen ? gDefaultBlack : gDefaultWhite,
@@ -67,7 +67,8 @@ void drawOffer(int row, int left, int top) {
     Draw2F::drawFitted(gHRT_HHC_Name[row], x + 220, y + 62, 430, 60, {1.1f}, gDefaultBlack, Draw2F::MiddleLeft);
     Draw2F::DrawTex1(Texbase_rate, x + 310, y + 125);
     Draw2F::DrawTex1(Texitem[3], x + 220, y + 123, 120, 120);
-    Draw2F::DrawText1(CStr(gHRT_ItemQty[row]), x + 330, y + 157, 215, 50, {1.2f, 11}, gDefaultWhite, Draw2F::Middle);
+    Draw2F::DrawText1(CStr(gHRT_ItemQty[row]), x + 330, y + 157, 215, 50, {1.2f, Draw2F::Plain}, gDefaultWhite,
+                      Draw2F::Middle);
 }
 
 void trade(int row) {

@@ -116,7 +116,7 @@ void TalkView::drawLine(int row) const {
         drawFitted(name, left, float(top + 15), 370, 60, headFont, nameColor, Draw2F::UpperLeft);
         const string& date = talk.date[row];
         const string when = Mid(date, 5, 2) + "/" + Mid(date, 7, 2) + " " + Mid(date, 9, 2) + ":" + Mid(date, 11, 2);
-        DrawText1(when, left + 392, float(top + 15), 208, 60, {0.7f, 11}, grey, Draw2F::UpperRight);
+        DrawText1(when, left + 392, float(top + 15), 208, 60, {0.7f, Draw2F::Plain}, grey, Draw2F::UpperRight);
     }
     DrawText1(talk.text[row], left, float(top + headHeight(row)), textWidth, float(talk.height[row]), textFont,
               system ? Color{0, 0, 0, 1} : gDefaultWhite, Draw2F::UpperLeft, true);
@@ -145,7 +145,7 @@ void drawInput(int left) {
         const string& before = TxtF::Chat_AllowSpeak1;
         const string seconds = CStr(int(gInputInterval / 1000)) + TxtF::Chat_AllowSpeak2;
         return Draw2F::drawFitted(before.empty() ? seconds : before + " " + seconds, float(left + 526), 979, 1100, 50,
-                                  {1, 11}, gDefaultWhite, Draw2F::MiddleLeft);
+                                  {1, Draw2F::Plain}, gDefaultWhite, Draw2F::MiddleLeft);
     }
     const string text = Draw2F::InputText1(gInputText, left + 530, 971, 1112, 62, {1}, 100, gDefaultWhite,
                                            Draw2F::MiddleLeft, false);

@@ -37,13 +37,13 @@ struct Pictures {
 
 void drawCrowd(int users, int mood, int left, int top) {
     DrawMood(mood, float(left), float(top), 50, 50);
-    Draw2F::drawFitted("x " + CStr(std::max(users, 0)), float(left + 60), float(top), 100, 50, {0.8f, 11}, gDefaultWhite,
-                       Draw2F::MiddleLeft);
+    Draw2F::drawFitted("x " + CStr(std::max(users, 0)), float(left + 60), float(top), 100, 50, {0.8f, Draw2F::Plain},
+                       gDefaultWhite, Draw2F::MiddleLeft);
 }
 
 void drawRooms(int left, int top) {
     using namespace RoomListF;
-    Draw2F::drawFitted(TxtF::Chat_SelectRoom, float(left + 75), float(top + 210), 330, 50, {1, 11}, gDefaultWhite,
+    Draw2F::drawFitted(TxtF::Chat_SelectRoom, float(left + 75), float(top + 210), 330, 50, {1, Draw2F::Plain}, gDefaultWhite,
                        Draw2F::MiddleLeft);
     const int count = tables::size(rooms);
     view.begin(10 + rowStep * std::max(count - 1, 0));
@@ -51,7 +51,8 @@ void drawRooms(int left, int top) {
         const int y = 10 + rowStep * (row - 1);
         if (!view.shows(y, rowStep)) continue;
         DrawTex1(pictures.row, 15, float(y));
-        Draw2F::drawFitted(CStr(gRoomList_No[row]), 35, float(y + 8), 120, 50, {1, 11}, gDefaultWhite, Draw2F::MiddleLeft);
+        Draw2F::drawFitted(CStr(gRoomList_No[row]), 35, float(y + 8), 120, 50, {1, Draw2F::Plain}, gDefaultWhite,
+                           Draw2F::MiddleLeft);
         drawCrowd(gRoomList_NoofUser[row], 2 * std::clamp(gRoomList_NoofUser[row], 0, 51), 35, y + 62);
         popup::Button enter;
         enter.draw(180, y + 22, 170, 80, Texbtn_yellow1);
@@ -89,7 +90,8 @@ bool writesLetters() { return gShowMailOn || gSeletChatType == Syndicate; }
 void drawHead(int count, int left, int top) {
     drawCrowd(count, 100, left + 75, top + 205);
     const auto title = [&](std::string_view text) {
-        Draw2F::drawFitted(text, float(left + 220), float(top + 205), 190, 50, {1, 11}, gDefaultWhite, Draw2F::MiddleRight);
+        Draw2F::drawFitted(text, float(left + 220), float(top + 205), 190, 50, {1, Draw2F::Plain}, gDefaultWhite,
+                           Draw2F::MiddleRight);
     };
     if (gSeletChatType == Friends) title(TxtF::User_Friend);
     else if (gSeletChatType == Syndicate) title(TxtF::User_GroupName);
@@ -108,13 +110,13 @@ void drawList(int left, int top, bool withButtons) {
         DrawUserGirl(3, 20, y + 15, toInt(people.portrait[row]));
         const bool isOwn = people.id[row] == gUserID, hasButton = withButtons && !isOwn;
         const bool isAway = !isOwn && people.online && (*people.online)[row] == 0;
-        Draw2F::drawFitted(people.name[row], 130, float(y + 66), float(hasButton ? 165 : 235), 50, {0.9f, 11},
+        Draw2F::drawFitted(people.name[row], 130, float(y + 66), float(hasButton ? 165 : 235), 50, {0.9f, Draw2F::Plain},
                            isAway ? away : gDefaultWhite, Draw2F::MiddleLeft);
         int x = 130;
         for (const auto& [wins, badge] : {std::pair(people.INT[row], &Texicon_int), {people.G1[row], &Texicon_gi}}) {
             if (wins == 0) continue;
             DrawTex1(*badge, float(x), float(y + 20), 54, 30);
-            Draw2F::drawFitted(CStr(wins), float(x + 58), float(y + 10), 58, 50, {0.72f, 11}, gDefaultWhite,
+            Draw2F::drawFitted(CStr(wins), float(x + 58), float(y + 10), 58, 50, {0.72f, Draw2F::Plain}, gDefaultWhite,
                                Draw2F::MiddleLeft);
             x += 118;
         }

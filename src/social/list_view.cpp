@@ -28,8 +28,8 @@ void ListView::begin(const engine::Rect& place, std::span<const ListColumn> itsC
         if (each.badge) {
             Draw2F::DrawTex8(*each.badge, x, place.y, float(each.width), heading, 76, 42);
         } else {
-            Draw2F::drawFitted(each.title, x, place.y, float(each.width - 12), heading, {0.85f, 11}, gDefaultWhite,
-                               Draw2F::Middle);
+            Draw2F::drawFitted(each.title, x, place.y, float(each.width - 12), heading, {0.85f, Draw2F::Plain},
+                               gDefaultWhite, Draw2F::Middle);
         }
         x += float(each.width);
     }
@@ -75,8 +75,9 @@ ListView& ListView::portrait(std::string_view number) {
 
 ListView& ListView::text(std::string_view words) {
     const float room = float(width() - inset - 12);
-    const int alignment = inset ? Draw2F::MiddleLeft : Draw2F::Middle;
-    Draw2F::drawFitted(words, float(left + inset), float(top), room, barHeight, {1, 11}, own ? blue : ink, alignment);
+    const auto alignment = inset ? Draw2F::MiddleLeft : Draw2F::Middle;
+    Draw2F::drawFitted(words, float(left + inset), float(top), room, barHeight, {1, Draw2F::Plain}, own ? blue : ink,
+                       alignment);
     return go();
 }
 

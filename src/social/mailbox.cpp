@@ -97,7 +97,7 @@ struct Scene : Screen {
             button.draw(0, top, gMASStatus[row] == 0 ? unread : read);
             ButMASDetail[place] = button.rect;
             drawTitle(firstLine(gMASTitle[row]), top);
-            DrawText1(age(row), 40, float(top + 88), 345, 40, {0.7f, 11}, paleInk, Draw2F::MiddleLeft);
+            DrawText1(age(row), 40, float(top + 88), 345, 40, {0.7f, Draw2F::Plain}, paleInk, Draw2F::MiddleLeft);
         }
         letters.end();
         if (gMailSystemArrNo > 0) Draw_Letter(gMailSystemArrNo);
@@ -109,7 +109,7 @@ struct Scene : Screen {
         Draw2F::Font font = Draw2F::fitted(heading, 640, {0.9f});
         font.size = std::max(font.size, 0.65f);
         DrawText1(heading, 772, 286, 645, 56, font, gDefaultWhite, Draw2F::MiddleLeft);
-        DrawText1(age(row), 1430, 286, 280, 56, {0.8f, 11}, gDefaultWhite, Draw2F::MiddleRight);
+        DrawText1(age(row), 1430, 286, 280, 56, {0.8f, Draw2F::Plain}, gDefaultWhite, Draw2F::MiddleRight);
         // A letter without a body says everything in its title.
         const string& text = gMASDetail[row] == 1 ? gMASText[row] : gMASTitle[row];
         constexpr int width = 930;

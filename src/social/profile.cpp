@@ -124,7 +124,8 @@ struct Scene : Screen {
         DrawTex1(card, float(left + 61), float(top + 143));
         DrawUserGirl(1, left + 110, top + 150, gGirlNo);
         const auto text = [&](std::string_view words, int x, int y, int width) {
-            drawFitted(words, float(left + x), float(top + y), float(width), 50, {1.1f, 11}, ink, Draw2F::MiddleLeft);
+            drawFitted(words, float(left + x), float(top + y), float(width), 50, {1.1f, Draw2F::Plain}, ink,
+                       Draw2F::MiddleLeft);
         };
         text(gUserName, 480, 203, 510);
         text(TxtF::User_ID, 480, 293, 210);

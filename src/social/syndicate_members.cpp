@@ -96,8 +96,9 @@ void LabelledButton::draw(int left, int top, int width, std::string_view label, 
     ButtonF::drawCaption(label, float(left), float(top - 3), float(width), height, 0.95f);
 }
 
-void write(std::string_view text, int left, int top, int width, float size, const Color& color, int alignment) {
-    Draw2F::drawFitted(text, float(left), float(top), float(width), 50, {size, 11}, color, alignment);
+void write(std::string_view text, int left, int top, int width, float size, const Color& color,
+           Draw2F::Alignment alignment) {
+    Draw2F::drawFitted(text, float(left), float(top), float(width), 50, {size, Draw2F::Plain}, color, alignment);
 }
 
 void MemberView::draw() {
@@ -201,7 +202,7 @@ void HelpView::draw() {
     const auto lines = [&](int x, int top, const auto& texts) {
         for (const std::string& line : texts.v) {
             if (line.empty()) continue;
-            top += 12 + Draw2F::DrawText1(line, float(x), float(top), width, 300, {0.95f, 11}, ink,
+            top += 12 + Draw2F::DrawText1(line, float(x), float(top), width, 300, {0.95f, Draw2F::Plain}, ink,
                                           Draw2F::UpperLeft, true).height;
         }
         return top;

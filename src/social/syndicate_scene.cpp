@@ -94,7 +94,7 @@ struct Scene : Screen {
         }
         write(TxtF::Group_PrivateNotice, 110, 640, 740, 0.95f, pale);
         const std::string memo = gGroupInfo_PrivateNotice.empty() ? "-" : gGroupInfo_PrivateNotice;
-        Draw2F::DrawText1(memo, 110, 695, 740, 120, Draw2F::fittedLines(memo, 740, 120, {0.95f, 11}, 0.6f),
+        Draw2F::DrawText1(memo, 110, 695, 740, 120, Draw2F::fittedLines(memo, 740, 120, {0.95f, Draw2F::Plain}, 0.6f),
                           {1, 1, 1, 1}, Draw2F::UpperLeft, true);
         drawRecords();
         drawActions();

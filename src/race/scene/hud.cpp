@@ -40,7 +40,7 @@ void drawNumber(int runner, Owner owner, float left, float top, float size) {
 
 // White words over whatever the camera shows: a black shadow sets them off from a pale sky.
 void drawOver(std::string_view words, float left, float top, float width, float height, Draw2F::Font font,
-              int alignment) {
+              Draw2F::Alignment alignment) {
     Draw2F::DrawText1(words, left + 2, top + 2, width, height, font, PubF::gDefaultBlack, alignment);
     Draw2F::DrawText1(words, left, top, width, height, font, PubF::gDefaultWhite, alignment);
 }

@@ -88,14 +88,16 @@ void DrawGirlValue(int position, int left, int top, std::string_view board, cons
         if (pulsing) Draw2F::DrawTex2(*icons[k], fx + 12, fy, 100, 100, 1);
         else DrawTex1(*icons[k], fx + 12, fy, 100, 100);
         if (CheckTrainSuccess(board, 0, std::string_view("ABCDE").substr(std::size_t(k), 1)) > 0) {
-            Draw2F::DrawTex3(Texicon_fire, x + 12, top, {0, 2, 0, 0});
+            Draw2F::DrawTex3(Texicon_fire, x + 12, top, {0, 2});
         }
         // Red below 60 % of the maximum, amber below 80 %.
         const bool low = float(most) * 0.6f > float(v), middle = !low && float(most) * 0.8f > float(v);
         const std::string number = CStr(v);
-        DrawText1(number, fx + 12, fy + 123, 110, 60, {1.1f}, white, 1);
-        DrawText1(number, fx + 10, fy + 121, 110, 60, {1.1f}, low ? red : middle ? gColorMiddling : gColorGreen, 1);
-        DrawText1("/" + CStr(most), fx + 10, fy + 163, 110, 50, {0.8f, 11}, {0.3f, 0.3f, 0.3f, 1}, 1);
+        DrawText1(number, fx + 12, fy + 123, 110, 60, {1.1f}, white, Draw2F::UpperCentre);
+        DrawText1(number, fx + 10, fy + 121, 110, 60, {1.1f}, low ? red : middle ? gColorMiddling : gColorGreen,
+                  Draw2F::UpperCentre);
+        DrawText1("/" + CStr(most), fx + 10, fy + 163, 110, 50, {0.8f, Draw2F::Plain}, {0.3f, 0.3f, 0.3f, 1},
+                  Draw2F::UpperCentre);
         DrawLevel(v, x + 10, top + 202, 3);
         if (position != 3) Draw_UpDownArrow(x + 90, top + 140, old[std::size_t(k)], v);
     }
@@ -115,7 +117,7 @@ void DrawLevel2(std::int64_t level, int left, int top, int type) {
 }
 
 void Draw_UpDownArrow(int left, int top, std::int64_t old, std::int64_t now) {
-    if (now != old) Draw2F::DrawTex3(now > old ? Texarrow_up : Texarrow_down, left, top, {0, 1.5f, 0, 0.3f});
+    if (now != old) Draw2F::DrawTex3(now > old ? Texarrow_up : Texarrow_down, left, top, {0, 1.5f});
 }
 
 void DrawGirlDistance(int type, int left, int top, const Aptitudes& value, int topDistance, std::string_view method,
@@ -145,9 +147,9 @@ void DrawGirlDistance(int type, int left, int top, const Aptitudes& value, int t
     cell(Texpopup_statusinfo_green, value.green, old.green, 0, row2);
     cell(Texpopup_statusinfo_brown, value.dirt, old.dirt, 1, row2);
     if (full) {
-        DrawText1(TxtF::HorseDetail_Distance, 1456, float(top), 260, 60, {size}, black, 1);
+        DrawText1(TxtF::HorseDetail_Distance, 1456, float(top), 260, 60, {size}, black, Draw2F::UpperCentre);
         DrawText1(getTopDistanceRange(topDistance), 1456, float(top + 40), 260, 56, {0.9f},
-                  value.green >= value.dirt ? Color{0, 0.4f, 0, 1} : gColorBrown, 4);
+                  value.green >= value.dirt ? Color{0, 0.4f, 0, 1} : gColorBrown, Draw2F::Middle);
         captions(Names{&TxtF::HorseDetail_Skill5, &TxtF::HorseDetail_Skill6, &TxtF::HorseDetail_Skill7,
                        &TxtF::HorseDetail_Skill8}, row3);
         for (int i = 0; i < 8; ++i) {

@@ -101,10 +101,10 @@ void DrawCard(int left, int top, const LumarLook& look, std::int64_t level, bool
     smallFlag(look.region, left + 12, top + 12, 0.82f);
     DrawRank(look.cardClass, x + 3, y + 251, 0.65f);
     Draw_NewStar(look.grade, look.advanced, x + 16, y + 292);
-    Draw2F::drawFitted(look.name, x + 20, y + 322, 190, 42, {0.75f}, white, 0, 2);
+    Draw2F::drawFitted(look.name, x + 20, y + 322, 190, 42, {0.75f}, white, Draw2F::UpperLeft, 2);
     if (level != -1) {
         DrawTex1(Texcard_score, x + 19, y + 354);
-        DrawText1(CStr(level), x + 68, y + 358, 250, 42, {}, white, 3);
+        DrawText1(CStr(level), x + 68, y + 358, 250, 42, {}, white, Draw2F::MiddleLeft);
     }
     if (registered) DrawTex1(Texicon_applied, x, y, 224, 418);
     if (highlighted) DrawTex1(Texcard_click, x - 35, y - 30);
@@ -129,10 +129,10 @@ But DrawCard_Up(int type, int left, int top, const LumarLook& look, std::int64_t
     if (herself) DrawRank(look.cardClass, x + 8, y + 85, 0.5f);
     Draw_NewStar(look.grade, look.advanced, x + 17, y + 115, 63, 19);
     if (needed >= 1) {
-        DrawText1(CStr(selected) + "/" + CStr(needed), x, y - 36, 132, 60, {0.9f, 11}, black, 2);
+        DrawText1(CStr(selected) + "/" + CStr(needed), x, y - 36, 132, 60, {0.9f, Draw2F::Plain}, black, Draw2F::UpperRight);
     } else if (level >= 1) {
         DrawTex1(Texcard_score, x + 20, y - 20, 32, 32);
-        DrawText1(CStr(level), x + 55, y - 28, 130, 42, {0.9f, 11}, black, 0);
+        DrawText1(CStr(level), x + 55, y - 28, 130, 42, {0.9f, Draw2F::Plain}, black, Draw2F::UpperLeft);
     }
     const std::string_view name = herself ? look.name : std::string_view(TxtF::GirlUp_GirlStar[look.grade]);
     drawFitted(name, x + 16, y + 139, 138, 44, {0.8f}, black, Draw2F::MiddleLeft);

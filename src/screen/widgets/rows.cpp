@@ -12,7 +12,7 @@ struct HeaderColumn {
 };
 
 void add(HeaderColumn column) {
-    DetailCell cell{.alignment = 4};
+    DetailCell cell{.alignment = Draw2F::Middle};
 #define ADD(type, list, member) list.push_back(std::move(column.member));
     HEADER_COLUMNS(ADD)
 #undef ADD
@@ -30,7 +30,9 @@ void ClearHeaderArr() {
 #undef CLEAR
 }
 
-void SetHeaderArr(std::string title, int width, int alignment) { add({std::move(title), {}, width, alignment}); }
+void SetHeaderArr(std::string title, int width, Draw2F::Alignment alignment) {
+    add({std::move(title), {}, width, alignment});
+}
 
 void SetHeaderArr(const Texture& texture, int width) { SetHeaderArr(texture, width, texture.width(), texture.height()); }
 

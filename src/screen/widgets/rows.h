@@ -2,7 +2,7 @@
 // cells of the row at hand. The screens draw their rows themselves and read the columns' widths back, for their touch
 // rectangles and rank numbers.
 #pragma once
-#include "engine/texture.h"
+#include "gui/label.h"
 #include "state/tables.h"
 
 #include <cstdint>
@@ -37,7 +37,7 @@ struct DetailCell {
 
 // For each table and pass: clear, add the columns from left to right, then set the cells of each row that shows.
 void ClearHeaderArr();
-void SetHeaderArr(std::string lTitle, int lFieldWidth, int lAlignment = 4);
+void SetHeaderArr(std::string lTitle, int lFieldWidth, Draw2F::Alignment lAlignment = Draw2F::Middle);
 void SetHeaderArr(const Texture& lTex, int lFieldWidth);                       // with the picture's own size
 void SetHeaderArr(const Texture& lTex, int lFieldWidth, int lTexWidth, int lTexHeight);
 void SetDetailArr(int lArrNo, DetailCell lCell);
