@@ -1,6 +1,7 @@
 // Texts and figures on the screen, in design units, and the one-line text field.
 #pragma once
 #include "engine/gui.h"
+#include "gui/colors.h"
 
 #include <array>
 #include <string>

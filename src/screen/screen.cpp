@@ -2,6 +2,7 @@
 #include "screen/screen.h"
 
 #include "engine/input.h"
+#include "gui/colors.h"
 #include "screen/dialogs.h"
 #include "screen/scenes.h"
 #include "screen/widgets/topbar.h"

@@ -19,7 +19,7 @@ struct LabelledButton {
 
 inline constexpr engine::Color pale{0.75f, 0.82f, 0.92f, 1}, gold{1, 0.86f, 0.45f, 1};
 void write(std::string_view text, int left, int top, int width, float size = 1, const engine::Color& color = {1, 1, 1, 1},
-           int alignment = Draw2F::MiddleLeft);
+           Draw2F::Alignment alignment = Draw2F::MiddleLeft);
 
 // The members, and at the right the selected one with what the player may do.
 class MemberView {

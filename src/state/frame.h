@@ -1,5 +1,5 @@
 // What a GUI pass goes by: the design space of 1920 by 1080 units in which every screen is laid out, its place on the
-// device's screen, the pass time, the busy flag and the colours.
+// device's screen, the pass time and the busy flag.
 #pragma once
 #include "engine/types.h"
 
@@ -20,15 +20,6 @@ inline constexpr int gScreenWidth = 1920, gScreenHeight = 1080;
 
 inline float gTimeElapsed = 0;           // milliseconds that this pass counts
 inline bool gSystemProcessing = false;   // something is open or running that takes all input
-
-inline constexpr Color gDefaultWhite{1, 1, 1, 1}, gDefaultBlack{0.1f, 0.1f, 0.1f, 0.9f};
-inline constexpr Color gColorBorn0{0.847f, 0.902f, 0.18f, 1}, gColorBorn1{0.867f, 0.184f, 0.882f, 1};
-inline constexpr Color gColorBorn2{0.145f, 0.565f, 0.871f, 1}, gColorBornNew{0, 1, 0, 1};
-inline constexpr Color gColorBrown{0.7f, 0.4f, 0.1f, 1}, gColorBrownL{0.28f, 0.13f, 0.07f, 1};
-inline constexpr Color gColorRed{0.5f, 0.113f, 0.113f, 1}, gColorYellow{1, 1, 0.5f, 1}, gColorGreen{0, 0.4f, 0.2f, 1};
-inline constexpr Color gColorOrange{0.8f, 0.4f, 0, 1}, gColorOrangeLight{0.95f, 0.55f, 0.15f, 1};
-inline constexpr Color gColorMe{0.2f, 1, 0.2f, 1}, gColorOther{0.1f, 0.5f, 1, 1};   // rows of the player, of others
-inline Color gDefaultColor;              // the GUI colour at the end of a pass
 
 // The play area in screen pixels: the whole height, and at most twice that in width, centred.
 inline Rect gScreenRect;
