@@ -11,9 +11,21 @@ namespace PubF {
 
 using engine::Texture;
 
-#define PICTURE(field, path) inline Texture field;
-#define PICTURE_LANG(field, path) inline Texture field;
-#define PICTURES(field, size, first, last, path) inline Table<Texture, size> field;
+// One object: were they hundreds of their own, each file that includes this would hold the code that makes and ends them.
+struct SharedPictures {
+#define PICTURE(field, path) Texture field;
+#define PICTURE_LANG(field, path) Texture field;
+#define PICTURES(field, size, first, last, path) Table<Texture, size> field;
+#include "gui/textures.inc"
+#undef PICTURE
+#undef PICTURE_LANG
+#undef PICTURES
+};
+inline SharedPictures sharedPictures;
+
+#define PICTURE(field, path) inline Texture& field = sharedPictures.field;
+#define PICTURE_LANG(field, path) inline Texture& field = sharedPictures.field;
+#define PICTURES(field, size, first, last, path) inline Table<Texture, size>& field = sharedPictures.field;
 #include "gui/textures.inc"
 #undef PICTURE
 #undef PICTURE_LANG

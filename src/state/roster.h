@@ -9,7 +9,14 @@
 #include <string>
 
 namespace PubF {
-#define COLUMN(type, name) inline List<type> name;
+// One object: were they lists of their own, each file that includes this would hold the code that makes and ends them.
+struct RosterColumns {
+#define COLUMN(type, name) List<type> name;
+#include "state/roster_columns.inc"
+};
+inline RosterColumns rosterColumns;
+
+#define COLUMN(type, name) inline List<type>& name = rosterColumns.name;
 #include "state/roster_columns.inc"
 }  // namespace PubF
 
