@@ -46,7 +46,16 @@ make_keys() {
   mv config/keys.txt.new config/keys.txt
 }
 
-build() {   # build TARGET...
+# The objects that were compiled with warnings the last time, where the compiler is Debian 12's: others find more of them
+# with each version.
+warned() {
+  [[ $(c++ --version) != *"(Debian 12."* ]] ||
+    awk '/Building CXX object/ { object = $NF } /\[-W/ { print object }' build/build.log
+}
+
+show_log() { grep -ve '^\[[0-9]' -e '^ninja: Entering' build/build.log || true; }   # what the compiler said
+
+build() {   # build TARGET..., or all: then warnings are failures, too
   need_folder build
   exec 9>build/lock
   flock --nonblock 9 || { echo "Another ./play or ./test is building here; waiting for it"; flock 9; }
@@ -59,6 +68,9 @@ build() {   # build TARGET...
     cmake --fresh -S . -B build -G Ninja >/dev/null || fail "The build can't be prepared."
   fi
   [ -e build/bin/galvory ] && echo "Building what is new" || echo "Building the game, which takes some minutes"
-  ninja -C build --quiet "$@" &>build/build.log || { cat build/build.log; fail "The build failed."; }
+  # Ninja shows warnings only while it compiles, so what had some is compiled again.
+  [ ! -e build/build.log ] || warned | (cd build && xargs -r rm -f)
+  ninja -C build "$@" &>build/build.log || { show_log; fail "The build failed."; }
+  [ "$1" != all ] || [ -z "$(warned)" ] || { show_log; fail "The tests don't run while there are warnings."; }
   exec 9>&-
 }
