@@ -1,5 +1,6 @@
 // Markup, line breaks, and the cache of shaped texts.
 #include "engine/font.h"
+#include "engine/utf8.h"
 
 #include <algorithm>
 #include <cmath>
@@ -25,22 +26,6 @@ constexpr NamedColor colors[] = {
 
 constexpr std::u32string_view noLineStart = U"、。，．・：；？！…‥ー）」』】〕》〉”’％々ぁぃぅぇぉっゃゅょゎァィゥェォッャュョヮ,.!?:;)]}%";
 constexpr std::u32string_view noLineEnd = U"（「『【〔《〈“‘([{";
-
-// The next character; a damaged byte reads as U+FFFD and never takes its neighbours along.
-char32_t decode(std::string_view text, std::size_t& at) {
-    const auto byte = [&](std::size_t i) { return i < text.size() ? std::uint8_t(text[i]) : std::uint8_t(0); };
-    const std::uint8_t lead = byte(at++);
-    if (lead < 0x80) return lead;
-    const int more = lead >= 0xF0 && lead < 0xF5 ? 3 : lead >= 0xE0 ? 2 : lead >= 0xC2 ? 1 : 0;
-    if (!more || lead >= 0xF5) return 0xFFFD;
-    char32_t code = lead & (0x3F >> more);
-    for (int i = 0; i < more; ++i) {
-        if ((byte(at + std::size_t(i)) & 0xC0) != 0x80) return 0xFFFD;
-        code = code << 6 | (byte(at + std::size_t(i)) & 0x3F);
-    }
-    at += std::size_t(more);
-    return code;
-}
 
 // What has no glyph of its own: control characters, soft hyphens, joiners, direction marks, and the selectors that say
 // how an emoji looks.
@@ -111,8 +96,9 @@ void shape(Layout& out, bool marked) {
             }
         }
         const std::size_t begin = at;
-        char32_t code = decode(text, at);
-        out.plain.append(text.substr(begin, at - begin));
+        auto [code, length] = utf8::first(text.substr(at));
+        at += length;
+        out.plain.append(text.substr(begin, length));
         if (code == '\r' && at < text.size() && text[at] == '\n') continue;   // they end one line together
         if (code == '\n' || code == '\r') {
             endLine(out.glyphs.size(), pen);

@@ -5,6 +5,7 @@
 #include "engine/gui.h"
 #include "engine/gui_state.h"
 #include "engine/input.h"
+#include "engine/utf8.h"
 
 #include <SDL.h>
 #include <algorithm>
@@ -35,32 +36,30 @@ bool touchBefore = false, blank = true;
 constexpr std::size_t noDecoration = std::size_t(-1);
 std::size_t decoration = noDecoration;   // from this item of the draw list on
 
-bool leads(char c) { return (static_cast<unsigned char>(c) & 0xC0) != 0x80; }   // begins a character
-int units(char lead) { return !leads(lead) ? 0 : static_cast<unsigned char>(lead) >= 0xF0 ? 2 : 1; }
 int length(std::string_view text) {
     int count = 0;
-    for (const char c : text) count += units(c);
+    for (const char c : text) count += utf8::units(c);
     return count;
 }
 std::size_t nextCharacter(std::string_view text, std::size_t at) {
     if (at < text.size()) ++at;
-    while (at < text.size() && !leads(text[at])) ++at;
+    while (at < text.size() && !utf8::begins(text[at])) ++at;
     return at;
 }
 std::size_t characterBefore(std::string_view text, std::size_t at) {
     if (at) --at;
-    while (at && !leads(text[at])) --at;
+    while (at && !utf8::begins(text[at])) --at;
     return at;
 }
 // As many whole characters of the text as fit.
 std::string_view fitting(std::string_view text, int room) {
     std::size_t end = 0;
-    while (end < text.size() && (room -= units(text[end])) >= 0) end = nextCharacter(text, end);
+    while (end < text.size() && (room -= utf8::units(text[end])) >= 0) end = nextCharacter(text, end);
     return text.substr(0, end);
 }
 
 // A secret shows as one star a character. From a place in the text to the same in what shows, and back.
-std::string stars(std::string_view text) { return std::string(std::size_t(std::ranges::count_if(text, leads)), '*'); }
+std::string stars(std::string_view text) { return std::string(std::size_t(std::ranges::count_if(text, utf8::begins)), '*'); }
 std::size_t textPlace(std::string_view text, std::size_t star) {
     std::size_t at = 0;
     while (star--) at = nextCharacter(text, at);
@@ -70,7 +69,7 @@ std::size_t textPlace(std::string_view text, std::size_t star) {
 void edit(std::string& text, int maxLength) {
     std::size_t& caret = focus.caret;
     caret = std::min(caret, text.size());
-    while (caret && caret < text.size() && !leads(text[caret])) --caret;
+    while (caret && caret < text.size() && !utf8::begins(text[caret])) --caret;
     for (const auto& [key, typed] : input::edits()) {
         focus.since = clock::realTime();
         if (!typed.empty()) {

@@ -1,15 +1,14 @@
 // Records, slices, sorting and the classes of characters.
 #include "state/records.h"
 
+#include "engine/utf8.h"
+
 #include <algorithm>
 #include <cstring>
 #include <numeric>
 
 namespace PubF {
 namespace {
-
-// 16-bit units that the character beginning with this byte takes; 0 for the bytes that continue one.
-constexpr int unitsOf(unsigned char byte) { return byte < 0x80 ? 1 : byte < 0xC0 ? 0 : byte < 0xF0 ? 1 : 2; }
 
 constexpr std::size_t block = sizeof(std::uint64_t);
 bool plainBlock(const char* bytes) {   // eight bytes of ASCII
@@ -28,7 +27,7 @@ std::size_t byteOf(std::string_view text, std::int64_t unit) {
             passed += block;
             continue;
         }
-        const int units = unitsOf(static_cast<unsigned char>(text[at]));
+        const int units = engine::utf8::units(text[at]);
         if (units > 0 && passed >= unit) break;
         passed += units;
         ++at;
@@ -107,7 +106,7 @@ int Len(std::string_view text) {
             units += int(block);
             at += block;
         } else {
-            units += unitsOf(static_cast<unsigned char>(text[at++]));
+            units += engine::utf8::units(text[at++]);
         }
     }
     return units;

@@ -1,41 +1,24 @@
 // The transport form, and what it needs of UTF-8.
 #include "state/records.h"
 
+#include "engine/utf8.h"
+
 #include <algorithm>
 
 namespace PubF {
 namespace {
 
-constexpr std::string_view replacement = "\xEF\xBF\xBD";
+namespace utf8 = engine::utf8;
 
-// How many bytes from here make one character; 0 for a damaged one, with the bytes to skip in `skip`.
-std::size_t characterLength(std::string_view text, std::size_t& skip) {
-    const auto byte = [&](std::size_t i) { return i < text.size() ? static_cast<unsigned char>(text[i]) : 0; };
-    const int lead = byte(0);
-    skip = 1;
-    if (lead < 0x80) return 1;
-    const std::size_t length = lead < 0xC2 || lead > 0xF4 ? 0 : lead < 0xE0 ? 2 : lead < 0xF0 ? 3 : 4;
-    // The second byte rules out long forms, surrogates and codes past the last one.
-    int low = 0x80, high = 0xBF;
-    if (lead == 0xE0) low = 0xA0;
-    if (lead == 0xED) high = 0x9F;
-    if (lead == 0xF0) low = 0x90;
-    if (lead == 0xF4) high = 0x8F;
-    for (; skip < length; ++skip) {
-        if (byte(skip) < low || byte(skip) > high) return 0;
-        low = 0x80, high = 0xBF;
-    }
-    return length;
-}
+constexpr std::string_view replacement = "\xEF\xBF\xBD";
 
 std::string validUtf8(std::string_view text) {
     std::string valid;
     valid.reserve(text.size());
     while (!text.empty()) {
-        std::size_t skip = 0;
-        const std::size_t length = characterLength(text, skip);
-        valid += length ? text.substr(0, length) : replacement;
-        text.remove_prefix(length ? length : skip);
+        const auto [code, length] = utf8::first(text);
+        valid += code == utf8::damaged ? replacement : text.substr(0, length);
+        text.remove_prefix(length);
     }
     return valid;
 }
@@ -104,16 +87,9 @@ std::string gJapUnicode(std::string_view text) {
 }
 
 int Asc(std::string_view text) {
-    std::size_t skip = 0;
-    const std::size_t length = text.empty() ? 0 : characterLength(text, skip);
-    if (length == 0) return text.empty() ? 0 : 0xFFFD;
-    const auto bits = [&](std::size_t i) { return static_cast<unsigned char>(text[i]) & 0x3F; };
-    switch (length) {
-        case 1: return text[0];
-        case 2: return (text[0] & 0x1F) << 6 | bits(1);
-        case 3: return (text[0] & 0x0F) << 12 | bits(1) << 6 | bits(2);
-        default: return 0xD800 + ((((text[0] & 0x07) << 18 | bits(1) << 12 | bits(2) << 6 | bits(3)) - 0x10000) >> 10);
-    }
+    if (text.empty()) return 0;
+    const char32_t code = utf8::first(text).code;
+    return int(code < 0x10000 ? code : 0xD800 + ((code - 0x10000) >> 10));
 }
 
 std::string Chr(int code) {
