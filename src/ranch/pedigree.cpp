@@ -25,7 +25,7 @@ Ancestor readRecord(std::string_view record) {
     const Fields fields = getData2(record, "~");
     Ancestor ancestor{.id = ArrayInt64(fields, 0),
                       .name = asTyped(ArrayStr(fields, 1, true)),
-                      .characterName = ArrayStr(fields, 3, true),
+                      .characterName = asTyped(ArrayStr(fields, 3, true)),
                       .character = ArrayInt(fields, 2),
                       .region = ArrayInt(fields, 4),
                       .grade = ArrayInt(fields, 5),
