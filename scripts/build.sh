@@ -49,7 +49,7 @@ make_keys() {
 # The objects that were compiled with warnings the last time, where the compiler is Debian 12's: others find more of them
 # with each version.
 warned() {
-  [[ $(c++ --version) != *"(Debian 12."* ]] ||
+  [[ $(${CXX:-c++} --version) != *"(Debian 12."* ]] ||
     awk '/Building CXX object/ { object = $NF } /\[-W/ { print object }' build/build.log
 }
 
