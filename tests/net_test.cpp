@@ -20,8 +20,6 @@
 #include "race/race_list.h"
 #include "race/requests.h"
 #include "ranch/breeding.h"
-#include "ranch/legend.h"
-#include "ranch/ranch.h"
 #include "records/race_events.h"
 #include "screen/dialogs.h"
 #include "screen/effects.h"
@@ -731,53 +729,51 @@ TEST_F(Net, RacesAndLumarsOfTheRegion) {
     NetProcessF::reset();
 }
 
-// Whoever isn't listed would be taken for gone, so an end that comes too soon is none.
-TEST_F(Net, AListEndsOnceAllAreListed) {
-    struct Paged {
+TEST_F(Net, ALastPageWithoutRowsEndsItsList) {
+    const struct {
         const char* code;
-        int fieldsOfRow;
-        Fields behindTotal;
         std::int64_t& next;
         bool& whole;
-        const List<std::int64_t>& ids;
+        Fields page;
+    } lists[] = {{"C01", PubF::gRanchListLastNo, PubF::gRanchListConnected, {"7", "0", "0", "7"}},
+                 {"C03", PubF::gBornHorseListLastNo, PubF::gBornHorseListConnected, {"7", "0", "7"}},
+                 {"C05", PubF::gLegHorseListLastNo, PubF::gLegHorseListConnected, {"7", "0", "7"}}};
+    for (const auto& list : lists) {
+        list.next = 7;
+        list.whole = false;
+        EXPECT_TRUE(handle(list.code, list.page)) << list.code;
+        EXPECT_TRUE(list.whole) << list.code;
+        EXPECT_EQ(list.next, 0) << list.code;
+    }
+    NetProcessF::reset();
+}
 
-        // A page of so many out of so many.
-        Fields page(const char* total, int rows, const char* goesOnAt) const {
-            Fields fields{total};
-            fields.insert(fields.end(), behindTotal.begin(), behindTotal.end());
-            fields.insert(fields.end(), {std::to_string(rows), goesOnAt});
-            for (int row = 1; row <= rows; ++row) {
-                const Fields record = numbered(fieldsOfRow, {{0, std::to_string(row + ids.size())}});
-                fields.insert(fields.end(), record.begin(), record.end());
-            }
-            return fields;
-        }
-    };
-    const Paged lists[] = {
-        {"H01", MainScrF::horseRecordFields, {}, PubF::gHorseInfoLastNo, PubF::gHorseInfoConnected, PubF::gHORID},
-        {"C01", 20, {"0"}, PubF::gRanchListLastNo, PubF::gRanchListConnected, RanchF::gRanchID},
-        {"C03", BreedF::foalRecordFields, {}, PubF::gBornHorseListLastNo, PubF::gBornHorseListConnected, BreedF::gBHO_ID},
-        {"C05", 15, {}, PubF::gLegHorseListLastNo, PubF::gLegHorseListConnected, LegHorseF::gLOR_ID},
-    };
+// Whoever isn't listed would be taken for gone, so an end that comes too soon is none.
+TEST_F(Net, TheRosterEndsOnceAllAreListed) {
+    using PubF::gHorseInfoLastNo, PubF::gHorseInfoConnected, PubF::gHORID;
     MainScrF::ClearHorseInfo();
-    for (const Paged& list : lists) {
-        SCOPED_TRACE(list.code);
-        const auto load = [&] {
-            EXPECT_TRUE(handle(list.code, list.page("3", 2, "2")));
-            EXPECT_EQ(list.next, 2);
-        };
+    Fields first{"3", "2", "2"};
+    for (const char* id : {"71", "72"}) {
+        const Fields record = numbered(MainScrF::horseRecordFields, {{0, id}});
+        first.insert(first.end(), record.begin(), record.end());
+    }
+    const auto load = [&] {
+        EXPECT_TRUE(handle("H01", first));
+        EXPECT_EQ(gHorseInfoLastNo, 2);
+    };
+    for (const char* goesOnAt : {"0", "2"}) {
         load();
-        EXPECT_FALSE(handle(list.code, list.page("3", 0, "2")));
-        EXPECT_EQ(list.next, 0) << "it begins anew";
-        EXPECT_FALSE(list.whole);
+        EXPECT_FALSE(handle("H01", {"3", "0", goesOnAt}));
+        EXPECT_EQ(gHorseInfoLastNo, 0) << "it begins anew";
+        EXPECT_FALSE(gHorseInfoConnected);
         load();
-        EXPECT_TRUE(handle(list.code, list.page("2", 0, "2"))) << "the last page may have no rows";
-        EXPECT_TRUE(list.whole);
-        EXPECT_EQ(list.next, 0);
-        for (const char* total : {"2", ""}) {                // asked for again, with nobody listed
-            EXPECT_FALSE(handle(list.code, list.page(total, 0, "0")));
-            EXPECT_EQ(list.ids.size(), 3);
+        EXPECT_TRUE(handle("H01", {"2", "0", goesOnAt})) << "the last page may have no rows";
+        EXPECT_TRUE(gHorseInfoConnected);
+        for (const char* owned : {"2", ""}) {                // asked for again, with nobody listed
+            EXPECT_FALSE(handle("H01", {owned, "0", "0"}));
+            EXPECT_EQ(gHORID.size(), 3);
         }
+        gHorseInfoConnected = false;
     }
     NetProcessF::reset();
 }

@@ -128,14 +128,23 @@ void removeUnlisted() {
     }
 }
 
-// A page of the roster. Whoever has a row already is renewed there.
+// A page of the roster. Whoever has a row already is renewed there. An end that leaves some out is a failure: they would be
+// taken for gone. Asked for again, the list then begins anew.
 bool Result_HorseInfo() {
     using MainScrF::horseRecordFields;
-    constexpr int count = 1, horses = 3;
-    const auto next = nextPage(count, gHorseInfoLastNo, int(listed.size()));
-    if (!next || !replyHolds(rowsEnd(count, horseRecordFields, 1))) return false;
+    constexpr int owned = 0, count = 1, horses = 3;
+    const int lumars = rowsAt(count);
+    const std::int64_t next = std::max<std::int64_t>(ArrayInt64(gArr, 2), 0);
+    const bool standsStill = next > 0 && next == gHorseInfoLastNo, last = next == 0 || standsStill;
+    const std::int64_t all = lumars + (gHorseInfoLastNo == 0 ? 0 : std::int64_t(listed.size()));
+    if (last && (!isNumber(owned) || all < ArrayInt64(gArr, owned))) {
+        gHorseInfoLastNo = 0;
+        return false;
+    }
+    const bool endless = standsStill && lumars > 0;
+    if (endless || !replyHolds(rowsEnd(count, horseRecordFields, 1))) return false;
     // Servers may grow, but with longer records all Lumars behind the first are misread.
-    const int lumars = rowsAt(count), sent = lumars > 0 ? (int(gArr.size()) - horses) / lumars : 0;
+    const int sent = lumars > 0 ? (int(gArr.size()) - horses) / lumars : 0;
     if (sent > horseRecordFields)
         engine::log("H01: fields of a Lumar, known and sent:", CStr(horseRecordFields) + ", " + CStr(sent));
     gURG_Horse = ArrayInt(gArr, 0);
@@ -148,8 +157,8 @@ bool Result_HorseInfo() {
     }
     if (gHorseInfoConnected && selected > 0) MainScrF::gSelectHorseNo = selected;
     if (gInBackground) return true;           // one of them was looked up: the first page is enough
-    gHorseInfoLastNo = *next;
-    if (*next > 0) {
+    gHorseInfoLastNo = last ? 0 : next;
+    if (!last) {
         chain("H01");
         return true;
     }

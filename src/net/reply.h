@@ -50,17 +50,12 @@ inline int rowsAt(int countField) {
     const std::int64_t rows = PubF::ArrayInt64(PubF::gArr, countField);
     return int(std::clamp<std::int64_t>(rows, 0, std::int64_t(PubF::gArr.size())));
 }
-// Where a list that comes in pages goes on; 0 at its end. The reply tells in field 0 how many there are, behind the page's
-// rows where the next one begins. A page without rows is the last one once all are listed. None: a page that leads back to
-// itself, or an end that leaves some out, who would be taken for gone. Asked for again, such a list begins anew.
-inline std::optional<std::int64_t> nextPage(int countField, std::int64_t& current, int listedBefore) {
-    const int rows = rowsAt(countField), listed = rows + (current == 0 ? 0 : std::max(listedBefore, 0));
-    const bool whole = isNumber(0) && listed >= PubF::ArrayInt64(PubF::gArr, 0);
-    std::int64_t next = std::max<std::int64_t>(PubF::ArrayInt64(PubF::gArr, countField + 1), 0);
-    if (rows == 0 && whole) next = 0;
-    if (next == 0 ? whole : next != current) return next;
-    current = 0;
-    return std::nullopt;
+// Where a list that comes in pages goes on; 0 at its end. A page without rows ends it, whatever it says; none: a page that
+// leads back to itself.
+inline std::optional<std::int64_t> nextPage(int countField, int nextField, std::int64_t current) {
+    const std::int64_t next = rowsAt(countField) > 0 ? std::max<std::int64_t>(PubF::ArrayInt64(PubF::gArr, nextField), 0) : 0;
+    if (next > 0 && next == current) return std::nullopt;
+    return next;
 }
 
 // A field in the transport form: names and whatever people write. Marks in it don't colour it.

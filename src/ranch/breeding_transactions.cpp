@@ -29,7 +29,7 @@ void BornHorseList(RecordWriter& own) { own.field(gBornHorseListLastNo).field(gU
 
 bool Result_BornHorseList() {
     constexpr int count = 1, foals = 3;
-    const auto next = nextPage(count, gBornHorseListLastNo, gBHO_ID.size() - 1);
+    const auto next = nextPage(count, 2, gBornHorseListLastNo);
     if (!next || !replyHolds(rowsEnd(count, foalRecordFields, 1))) return false;
     if (gBornHorseListLastNo == 0) ClearBornHorseList();
     gBornHorse = ArrayInt(gArr, 0);

@@ -18,7 +18,7 @@ void RanchLegendList(RecordWriter& own) { own.field(gLegHorseListLastNo).field(g
 
 bool Result_RanchLegendList() {
     constexpr int count = 1;
-    const auto next = nextPage(count, gLegHorseListLastNo, gLOR_ID.size() - 1);
+    const auto next = nextPage(count, 2, gLegHorseListLastNo);
     if (!next || !replyHolds(rowsEnd(count, tables::recordFields(legends), 1))) return false;
     if (gLegHorseListLastNo == 0) ClearLegHorseList();
     ReplyReader in;

@@ -19,7 +19,7 @@ void RanchList(RecordWriter& own) { own.field(gRanchListLastNo).field(gUserTCPRe
 
 bool Result_RanchList() {
     constexpr int count = 2;
-    const auto next = nextPage(count, gRanchListLastNo, gRanchID.size() - 1);
+    const auto next = nextPage(count, 3, gRanchListLastNo);
     if (!next || !replyHolds(rowsEnd(count, tables::recordFields(ranchLumars), 1))) return false;
     if (gRanchListLastNo == 0) ClearRanchList();
     ReplyReader in;
