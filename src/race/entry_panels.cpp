@@ -42,7 +42,7 @@ void drawEntry() {
     DrawTex1(Texbar_timer, 860, 650, 300, 82);
     const std::string start =
         TxtF::Race_StartTime + "  " + getLongRemindTime(getCurDateTime(), RaceF::gRaceStartTime[group][race]);
-    Draw2F::drawFitted(start, 956, 669, 214, 32, {0.65f}, gDefaultWhite, Draw2F::MiddleLeft);
+    Draw2F::drawFitted(start, 956, 669, 214, 32, {0.65f}, gDefaultWhite, Draw2F::MiddleLeft, 24);
     DrawTex1(Texbar_1st, 620, 760);
     DrawTex1(Texicon_gcoin, 712, 750, 80, 80);
     DrawText1(CStr(RaceF::gRaceFirstCredits[group][race]), 792, 764, 200, 50, {}, gDefaultBlack, Draw2F::MiddleLeft);
