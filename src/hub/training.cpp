@@ -125,7 +125,8 @@ const Texture* abilityIcon(char cell) {
 // A price in the field at a button's foot.
 void drawPrice(const popup::Button& button, int left, int top, const Texture& picture, int room, const Texture& icon, int price,
                const Color& color) {
-    const float sunk = button.pressed() ? 3 : 0, x = float(left + picture.width() / 2), y = float(top + picture.height() - room) + sunk;
+    const int sunk = button.pressed() ? 3 : 0;
+    const float x = float(left + picture.width() / 2), y = float(top + picture.height() - room - 10 + sunk);
     DrawTex1(icon, x - 52, y - 4, 56, 56);
     DrawText1(CStr(price), x + 4, y, 70, 48, {1.1f}, color, Draw2F::MiddleLeft);
 }
@@ -211,7 +212,7 @@ void drawLeft(const std::string& board) {
         const auto count = std::ranges::count(board, kind);
         if (count == 0) continue;
         DrawTex1(*abilityIcon(kind), left, 198, 60, 60);
-        DrawText1("x" + CStr(count), left + 57, 198, 63, 56, {}, gColorGreen, Draw2F::MiddleLeft);
+        DrawText1("x" + CStr(count), left + 57, 193, 63, 56, {}, gColorGreen, Draw2F::MiddleLeft);
         left += 120;
     }
     if (pulses) Draw2F::ShrinkEnd();

@@ -723,7 +723,7 @@ void namecard(Canvas& canvas, const Order& order) {
     }
     canvas.draw(people, &inside);
     canvas.fill(Path().box(70, 60, w - 140, 330, 26).stroke(4), gold);
-    const Path field = Path().box(217, 453, 548, 78, 8);             // closely around the game's own black one
+    const Path field = Path().box(218, 455, 546, 74, 6);             // closely around the game's own black one
     canvas.fill(field, rgb(0x000000));
     canvas.fill(field.stroke(3), gold);
     canvas.fill(Path().box(70, 640, w - 140, 3, 1), gold);
