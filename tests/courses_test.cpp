@@ -170,20 +170,19 @@ TEST_P(Courses, ShowTheRaceOnAFreeTrack) {
         scene.prepare();
         const Scenery scenery;
 
-        Finding beside, through, open, unseen, hidden, alone, away, blocked;
+        Finding beside, through, open, unseen, hidden, blocked;
         std::array<glm::vec3, RunV::gMaxRacingHorse + 1> before{};
         int steps = 0;
         broadcast.run([&] {
             scene.step(broadcast.runners.gRunHorse[Broadcast::leader()].position());
             ++steps;
-            const int leader = broadcast.director.lCamFrontHorse;    // or whoever leads the field behind her
+            const int leader = broadcast.director.lCamFrontHorse;
             const auto at = [&](int n) {
                 const engine::Vec3 place = broadcast.runners.gRunHorse[n].position();
                 return "runner " + std::to_string(n) + " at " + std::to_string(int(RunV::gRacRunHor[n] / 100)) + " m (" +
                        std::to_string(int(place.x)) + "," + std::to_string(int(place.z)) + "), shot " +
                        std::to_string(broadcast.director.lCamStatus);
             };
-            bool company = false;
             for (int n = 1; n <= RunV::gNoofRacingHorse; ++n) {
                 const engine::Vec3 place = broadcast.runners.gRunHorse[n].position();
                 const float turf = scenery.turfAt(place);
@@ -206,14 +205,9 @@ TEST_P(Courses, ShowTheRaceOnAFreeTrack) {
                         open.note(!railed(side * 116.0f) || !railed(side * -116.0f), [&] { return at(n); });
                     if (node) through.note(true, [&] { return at(n) + " in " + pathOf(node); });
                 }
-                company |= n != leader && broadcast.sees(n);
             }
             const bool begun = RunV::gRacRunHor[leader] > 3000;      // at the gate there is no leader yet
             unseen.note(begun && !broadcast.sees(leader), [&] { return at(leader); });
-            away.note(begun && !broadcast.sees(Broadcast::leader()), [&] { return at(Broadcast::leader()); });
-            // In the home straight a leader who has got away may keep the picture.
-            const bool home = RunV::leaderHor() > RunV::gRacLastDistance[3];
-            alone.note(!company && !home, [&] { return at(leader); });
             const glm::vec3 eye = asVector(engine::mainCamera().position()), feet = asVector(broadcast.runners.gRunHorse[leader].position());
             const std::uint32_t low = scenery.between(eye, feet + glm::vec3(0, 0.6f, 0), Scenery::Bodies);
             const bool covered = low && scenery.between(eye, feet + glm::vec3(0, 1.4f, 0), Scenery::Bodies);
@@ -229,8 +223,6 @@ TEST_P(Courses, ShowTheRaceOnAFreeTrack) {
         EXPECT_LE(unseen.longest, 22) << unseen.longest << " steps" << unseen.where;
         EXPECT_LE(hidden.longest, 6) << hidden.longest << " steps" << hidden.where;
         EXPECT_EQ(blocked.steps, 0) << "something stands right before the camera" << blocked.where;
-        EXPECT_LE(alone.longest, 115) << alone.longest << " steps" << alone.where;
-        EXPECT_LE(away.longest, 95) << away.longest << " steps" << away.where;
     }
     EXPECT_GT(races, 1);
 }

@@ -1,10 +1,7 @@
-// The camera director: which shots come, and whether they show the player's runner. Whether they show the race is for
-// courses_test.
+// The camera director: which shots come, and whom they show. What stands before them is for courses_test.
 #include "broadcast.h"
 #include "harness/harness.h"
 
-#include <algorithm>
-#include <array>
 #include <gtest/gtest.h>
 
 namespace {
@@ -32,48 +29,32 @@ TEST_F(RaceCameras, ShotsFollowTheScriptOfTheDistance) {
     }
 }
 
-// In every race of the programme, for the runner whom the cameras would miss longest if she were nobody's.
-TEST_F(RaceCameras, ThePlayersRunnerIsNeverMissedForLong) {
-    constexpr float step = 0.045f;                           // seconds
-    int missedBefore = 0;
+// Over all races of the programme, with the next runner, the player's own while she is near and, in the home straight, the
+// winner.
+TEST_F(RaceCameras, ThePictureStaysWithTheLeaderAndHoldsWhoFollowsHer) {
+    struct {
+        int steps = 0, seen = 0;
+        void note(bool sees) { ++steps, seen += sees; }
+        float share() const { return float(seen) / float(steps); }
+    } leader, next, own, winner;
     for (const auto& [course, distance, raceClass] : racesOfTheProgramme()) {
         RaceCard card = makeCard(course, distance, 18, unsigned(course * 10000 + distance));
         card.raceClass = raceClass;
         if (course == 13 && distance == 1600) card.bend = raceClass == 8 ? 0 : 1;
-        std::array<float, RunV::gMaxRacingHorse + 1> unseen{}, longest{};
-        const auto watch = [&] {
-            if (RunV::leaderHor() >= RunV::gRacLastDistance[4]) return;
-            for (std::size_t n = 1; n <= card.runners.size(); ++n) {
-                unseen[n] = broadcast.sees(int(n)) ? 0 : unseen[n] + step;
-                longest[n] = std::max(longest[n], unseen[n]);
-            }
-        };
-        ASSERT_EQ(card.start(markers), "");
-        broadcast.run(watch);
-        card.own = int(std::max_element(longest.begin(), longest.end()) - longest.begin());
-        SCOPED_TRACE(testing::Message() << "course " << course << " over " << distance << " m, class " << raceClass
-                                        << ", runner " << card.own);
-        missedBefore += longest[std::size_t(card.own)] > 20;
-
-        unseen = longest = {};
-        float sinceCut = 99, shortestShot = 99;
-        engine::Vec3 eye;
-        bool leftLeader = false;                             // on her way home
+        card.own = 18;
         ASSERT_EQ(card.start(markers), "");
         broadcast.run([&] {
-            watch();
-            const engine::Vec3 way = engine::mainCamera().position() - std::exchange(eye, engine::mainCamera().position());
-            sinceCut += step;
-            if (std::hypot(way.x, way.z) > 4) shortestShot = std::min(shortestShot, std::exchange(sinceCut, 0.0f));
-            const int followed = broadcast.director.lCamFrontHorse;
-            const bool home = RunV::leaderHor() > RunV::gRacLastDistance[4];
-            leftLeader |= home && followed == card.own && RunV::gRacRunHor[followed] < RunV::leaderHor();
+            if (RunV::leaderHor() < RunV::gRacFirstDistance[2]) return;
+            leader.note(broadcast.sees(Broadcast::leader()));
+            next.note(broadcast.sees(RunV::gRacRunSortHor[2]));
+            if (RunV::leaderHor() > RunV::gRacLastDistance[3]) winner.note(broadcast.sees(RunV::gRacRunAIWinner[1]));
+            else if (RunV::leaderHor() - RunV::gRacRunHor[card.own] < 3000) own.note(broadcast.sees(card.own));
         });
-        EXPECT_LT(longest[std::size_t(card.own)], 20);
-        EXPECT_GT(shortestShot, 2.5f);
-        EXPECT_FALSE(leftLeader);
     }
-    EXPECT_GT(missedBefore, 50);
+    EXPECT_GT(leader.share(), 0.999f);
+    EXPECT_GT(next.share(), 0.98f);
+    EXPECT_GT(own.share(), 0.95f);
+    EXPECT_GT(winner.share(), 0.98f);
 }
 
 }  // namespace

@@ -17,31 +17,21 @@ struct Director {
     int lCamFrontHorse = 1;                  // the runner whom it follows
 
 private:
-    bool chooseRunner();
-    int whoseTurn() const;
-    bool hasTimeFor(int runner) const;
-    bool scriptCuts(float from, float to) const;
-    int groupLeader() const;
     void findFrontHorse();
     bool SetDefaultCam(const Cue& cue);      // true when it holds: the front runner hasn't passed its mark yet
     void followFrontHorse(const Cue& cue);
     engine::Vec3 CalAllHorsePos(const Runners& runners) const;
     void ease(bool atOnce);
-    void goAround(const Runners& runners);
+    void goAround(const Runners& runners, bool atOnce);
     void place(const Runners& runners, bool atOnce);
     struct Stand {
         engine::Vec3 position;
         float fieldOfView;
     };
     Stand standFor(float growth) const;
-    float growthFor(engine::Vec3 one, engine::Vec3 other) const;
-    struct Company {
-        int first = 1, front = 1, last = 0;  // places in the running order, the second the front runner's
-        float growth = 1;                    // that the picture needs for them
-    };
-    Company findCompany(const Runners& runners) const;
-    void aim(const Runners& runners, const Company& company, const Stand& stand, bool atOnce);
-    void seeWhoShows(const Runners& runners);
+    float halfWidth(float fieldOfView) const;
+    float spread(const Runners& runners, engine::Vec3 eye) const;
+    void aim(const Runners& runners, const Stand& stand, bool atOnce);
     std::pair<float, float> turnsToGate(const Runners& runners, const Stand& stand) const;
     float growthForGate(const Runners& runners) const;
 
@@ -49,13 +39,6 @@ private:
     CameraScript script;
     Cue shot;                                // what the cue that held last asks for
     engine::Vec3 lCamPos;                    // with its anchor, or the course's
-
-    int lRunViewerFocusHorse = 0;            // to follow instead of the leader
-    int shown = 0;                           // runners in the picture
-    bool ownShown = false;                   // the player's among them, before panels and other runners
-    // Milliseconds: since the picture has cut, with the leader, with her alone, and without the player's runner.
-    float sinceCut = 0, withLeader = 0, leaderAlone = 0, unseen = 0;
-    bool cuts = false;                       // from the leader to another runner or back, in this frame
 
     int lCamPrevStatus = 0;
     engine::Vec3 lookedAt, lookAside;        // in the last frame; what is left of the way from there
@@ -70,7 +53,7 @@ private:
     };
     Values current, spans;
     float bearing = 0;                       // degrees: on which side of what it looks at the camera stands
-    float growth = 1;                        // of what the picture holds beyond the shot's, so that the next runner shows
+    float growth = 1;                        // of what the picture holds beyond the shot's, so that those who follow show
     float lift = 0;                          // metres above the shot's place while runners pass close by
     engine::Vec2 turnOn;                     // degrees beyond the shot's, so that the front runner does
 };
