@@ -140,7 +140,7 @@ TEST_P(Led, StepByStep) {
     ASSERT_TRUE(follow({472}));                  // of 30 races
     EXPECT_EQ(career(), 30);
     ASSERT_TRUE(follow({0}));
-    EXPECT_EQ(growth(), 12);
+    EXPECT_TRUE(game->waitFor([&] { return growth() == 12; }));   // asked for in the background
     EXPECT_EQ(career(), 140);
     EXPECT_EQ(seen, mainSteps);
     EXPECT_EQ(engine::sceneName(), "MainScr");
