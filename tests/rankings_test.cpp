@@ -358,7 +358,7 @@ TEST_F(Records, TheRoomsBestScrollAndAreThoseOfTheRoom) {
     ASSERT_TRUE(idle());
     ASSERT_TRUE(tap("Main/icon_ranking"));
     ASSERT_TRUE(game->waitForScene("Record"));
-    game->wait(500);
+    ASSERT_TRUE(game->waitFor([] { return !NetProcessF::gNetProcessStart; }));
     const Codes sent = codes();
     EXPECT_EQ(std::ranges::count(sent, "D06"), 1);
     --ChatF::gUserRoomNo;
