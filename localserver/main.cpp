@@ -182,7 +182,6 @@ private:
     std::list<Connection> connections;
     std::time_t ahead = 0;                   // seconds, by command
     std::string commands, lastKey, requests;
-    bool kept = true;                        // what the last request has changed
     Clock::time_point othersTurn{};          // its end: an answer that takes long goes on then, or when nobody else asks
 
     // There was no world before its first block.
@@ -358,21 +357,17 @@ private:
         } else if (const Misbehaviour* status = told("status")) {
             reply.add(status->value, 5, 30);
         } else {
-            // What the disk can't hold isn't confirmed: the game asks again, and who is on the way into it is told why.
-            // Until there is room nothing else is begun.
-            kept = kept || world.save();
-            if (kept) {
-                std::string reason;
-                reply = answer(context, *asked.transaction, request, reason);
-                if (context.unfinished) {
-                    othersTurn = Clock::now() + turn;
-                    connection.asked = std::move(asked);
-                    return;
-                }
-                kept = world.save();
-                if (!reason.empty()) violation(request.code, reason);
+            std::string reason;
+            reply = answer(context, *asked.transaction, request, reason);
+            if (context.unfinished) {
+                othersTurn = Clock::now() + turn;
+                connection.asked = std::move(asked);
+                return;
             }
-            if (!kept) reply = asked.transaction->port == Port::System ? server::refusal(nothingKept) : Record().add("C");
+            if (!reason.empty()) violation(request.code, reason);
+            // What the disk can't hold isn't done: the game asks again, and who is on the way into it is told why.
+            const bool onTheWay = asked.transaction->port == Port::System;
+            if (!world.save()) reply = onTheWay ? server::refusal(nothingKept) : Record().add("C");
         }
         if (told("drop")) {
             connection.closed = true;

@@ -230,8 +230,8 @@ TEST_F(LocalServerTest, PlayersAreKnownAgainAfterARestart) {
         EXPECT_EQ(std::filesystem::status(file).permissions(), perms::owner_read | perms::owner_write) << file;
 }
 
-// On a full disk nothing is confirmed that a restart would lose; once there is room it is booked once.
-TEST_F(LocalServerTest, WhatTheDiskCantHoldIsntConfirmed) {
+// On a full disk nothing is confirmed that a restart would lose; once there is room it is booked, and said, once.
+TEST_F(LocalServerTest, WhatTheDiskCantHoldIsntDone) {
     const harness::TemporaryFolder folder;
     const std::string file = folder.path() + "/accounts", inTheWay = file + ".new";      // of every save
     const std::vector<std::string> failed{"C"}, bought{"", "5100", "290", "0"};
@@ -241,8 +241,9 @@ TEST_F(LocalServerTest, WhatTheDiskCantHoldIsntConfirmed) {
         visit.logIn(player);
         player = visit.login[19] + "|" + visit.login[21] + "||";
         EXPECT_EQ(visit.login[27] + " " + visit.login[28], "5000 300");
-        const std::string purchase = "U24|1.32|2|2|" + visit.account + "2|17|";
+        const std::string purchase = "U24|1.32|2|2|" + visit.account + "2|17|", line = "MSG1|101||1|Anna|Good evening|";
         std::filesystem::create_directory(inTheWay);
+        EXPECT_EQ(visit.ask(visit.port(14), line), failed);
         EXPECT_EQ(visit.ask(visit.port(2), purchase), failed);
         EXPECT_EQ(visit.ask(visit.port(2), purchase), failed);
         const std::string login = frame("U01|ab|1.32|2|English|" + player + "2|Android|device|KeyB|2026/03/21 10:00:00|");
@@ -250,6 +251,7 @@ TEST_F(LocalServerTest, WhatTheDiskCantHoldIsntConfirmed) {
         std::filesystem::remove(inTheWay);
         if (roomInTime) {
             EXPECT_EQ(visit.ask(visit.port(2), purchase), bought);
+            EXPECT_EQ(std::ranges::count(visit.ask(visit.port(14), line), "Good evening"), 1);
         }
     }
     Visit last(file);

@@ -37,6 +37,7 @@ bool World::keepIn(const std::string& path) {
         if (read(copy)) break;
         if (!putAside(copy)) return false;                 // whoever plays then would overwrite it
     }
+    kept = {accounts, chat, syndicates};
     return true;
 }
 
@@ -72,9 +73,11 @@ bool World::save() {
     const std::string whole = withChecksum(text);
     if (readable && replaceFile(file, whole) && replaceFile(twinOf(file), whole)) {
         saved = std::move(text);
+        kept = {accounts, chat, syndicates};
         return true;
     }
     std::cerr << "localserver: can't write " << file << std::endl;
+    std::tie(accounts, chat, syndicates) = kept;
     return false;
 }
 

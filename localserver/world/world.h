@@ -10,6 +10,7 @@
 #include <map>
 #include <string>
 #include <string_view>
+#include <tuple>
 #include <vector>
 
 namespace server {
@@ -20,7 +21,7 @@ public:
     // Players of earlier runs come from this file, and go there and to its twin with each save. A damaged one is put aside,
     // and the twin serves. False, with the reason told, when another server keeps it or it can't be put aside.
     bool keepIn(const std::string& file);
-    bool save();                                           // false when the disk doesn't hold all of it
+    bool save();                                           // false when there is no room: all is again as it was kept last
     Account* find(std::int64_t id);
     Account* findByName(std::string_view name);
     Account* findByLoginCode(std::string_view code);
@@ -69,6 +70,7 @@ private:
     std::map<std::int64_t, Account> accounts;
     std::deque<Entry> ledger;                              // the last ones
     std::string file, saved;                               // empty: nothing is kept
+    std::tuple<std::map<std::int64_t, Account>, Chat, Syndicates> kept;   // what `saved` tells, and who is logged in
 };
 
 // All accounts as text, and back. Rows of an unknown kind are left out. Where a number makes no sense, the text is empty
