@@ -18,6 +18,7 @@
 #include "state/region.h"
 #include "text/txtf.h"
 #include "text/worded.h"
+#include "world/letters.h"
 #include "world/rankings.h"
 #include "world/sayings.h"
 
@@ -592,7 +593,7 @@ TEST(Post, OwnersWriteWhatFits) {
     deliver(world, account, now);
     const auto titles = [&](bool wins) {
         const auto isToWinner = [&](std::string_view title) {
-            return std::ranges::any_of(sayingsIn(account.language).letters,
+            return std::ranges::any_of(lettersIn(account.language),
                                        [&](const LetterText& text) { return text.toWinner && text.title == title; });
         };
         std::map<std::string, std::time_t> last;

@@ -70,7 +70,7 @@ void Chat::add(Room& room, std::time_t when, std::int64_t sender, std::string_vi
 // What hasn't been heard for longest, in any room and any language: so there is always something to say, and nothing comes
 // again soon.
 int Chat::nextSaying(std::string_view occasion, std::time_t when) const {
-    const auto sayings = sayingsIn(1).talk;
+    const auto sayings = sayingsIn(1);
     std::vector<std::string_view> heard(sayings.size() + 1);   // the date of each
     for (const auto& [place, room] : rooms) {
         for (const ChatLine& line : room.lines) {
@@ -105,7 +105,7 @@ void Chat::talk(const World& world, Room& room, Place place, std::time_t when) {
     if (there.empty()) return;
     const Owner& owner = *there[std::size_t(between(0, int(there.size()) - 1))];
     const int saying = nextSaying(occasion, when);
-    add(room, when, owner.id, owner.name, spoken(sayingsIn(owner.language).talk[std::size_t(saying - 1)], when));
+    add(room, when, owner.id, owner.name, spoken(sayingsIn(owner.language)[std::size_t(saying - 1)], when));
     room.lines.back().saying = saying;
 }
 

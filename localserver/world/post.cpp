@@ -2,9 +2,9 @@
 #include "world/post.h"
 
 #include "world/chance.h"
+#include "world/letters.h"
 #include "world/owners.h"
 #include "world/rankings.h"
-#include "world/sayings.h"
 
 #include <algorithm>
 
@@ -76,7 +76,7 @@ void someoneWrites(World& world, Account& account, std::time_t now) {
         return result.place == 1 && startOf(result.race) > now - day;
     });
     std::vector<std::pair<std::time_t, const LetterText*>> fitting;
-    for (const LetterText& text : sayingsIn(account.language).letters) {
+    for (const LetterText& text : lettersIn(account.language)) {
         if (text.toWinner && !won) continue;
         const auto last = std::ranges::find(account.letters.rbegin(), account.letters.rend(), text.title, &Letter::title);
         fitting.emplace_back(last == account.letters.rend() ? 0 : last->date, &text);
@@ -157,7 +157,7 @@ void deliver(World& world, Account& account, std::time_t now) {
 void bringLetters(World& world, int count, std::time_t now) {
     for (auto& [id, account] : world.everybody()) {
         if (account.stable.empty()) continue;
-        const auto texts = sayingsIn(account.language).letters;
+        const auto texts = lettersIn(account.language);
         for (int i = 0; i < count; ++i) ownerWrites(world, account, texts[std::size_t(i) % texts.size()], now);
     }
 }
