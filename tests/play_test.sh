@@ -97,7 +97,7 @@ grep -q "the copy" "$root/output" || fail "A copy plays another folder's code: $
 # Where another game was played before, hers stays, and that one can be had by changing names.
 project "other clone"
 mkdir build
-printf 'player\t234567891\tanother game\n' >build/accounts.txt
+printf 'player\t123456789\tanother game\nprogress\t123456789\t0\t20811\t1\t1\t\n' >build/accounts.txt
 is_hers "Beside another game"
 grep -q "another game" "$data"/localserver.*/accounts.txt || fail "The other game is lost."
 
