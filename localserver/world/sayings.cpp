@@ -81,7 +81,7 @@ constexpr std::string_view chinese[] = {
     "十分鐘後跑GI，坐都坐唔定",
     "未到終點就同觀眾揮手，結果跑第二 🙈",
     "提醒自己：睇清楚路程先好報名",
-    "幫個短途女報錯咗3200米，佢應該仲跑緊 😅",
+    "幫個短途女將報錯咗3200米，佢應該仲跑緊 😅",
     "張溫泉招待券畀咗佢用，幾時輪到我？♨️",
     "放頭跑第五，後追又係跑第五，仲有冇第三條路？😂",
     "贏緊就千祈唔好改策略。我改咗。",
@@ -447,7 +447,7 @@ constexpr std::string_view japanese[] = {
     "またハナ差で負けました… 😭",
     "最後方から全員抜き！うちの子、すごすぎる！",
     "一直線に同じマーク、燃えてます 🔥 いざレースへ！",
-    "レース前はボードを全部開けますか？それとも直線だけ？",
+    "レース前はボードを全部開けますか？それとも一列そろえば十分？",
     "スピードとスタミナ、どっちが先？毎日迷ってます",
     "成長期が終わりました。さあ、大きいレースを獲りにいこう！",
     "GIに挑戦するのは、星いくつからですか？",
@@ -574,8 +574,8 @@ constexpr std::string_view japanese[] = {
 // ---- Spanish ----
 
 constexpr std::string_view spanish[] = {
-    "{race}, ¿alguien más corre en esa? 👀",
-    "{race}, carrera abiertísima. ¿Quién es su favorita?",
+    "¿Alguien más en mi próxima carrera ({race})? 👀",
+    "Carrera abiertísima ({race}). ¿Quién es su favorita?",
     "6-11|¡Buenos días a todos! ☕",
     "6-11|Entrenamos antes del desayuno. Mis Lumars están más despiertos que yo 😴",
     "12-14|Pausa para almorzar: justo alcanza para una carrera 🥪",
