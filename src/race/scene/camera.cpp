@@ -275,7 +275,9 @@ void Director::aim(const Runners& runners, const Stand& stand, bool atOnce) {
             const Vec3 runner = runners.gRunHorse[n].position();
             if (std::abs(aside(stand.position, runner, leader)) < room) hold(runner, wellInside);
         }
-        hold(front, leaderHor() > gRacLastDistance[1] ? inTheMiddle : wellInside);       // she counts most
+        // She counts most, and comes to the middle over the last 100 m.
+        const float toLine = (gRacDistance * 100 - leaderHor()) / 10000;
+        hold(front, std::lerp(inTheMiddle, wellInside, std::clamp(toLine, 0.0f, 1.0f)));
         const float covered = lowest - wanted.x - degrees(std::atan(half.y * portraits));
         wanted.x += std::clamp(covered, 0.0f, below - wanted.x + low);
     } else {
