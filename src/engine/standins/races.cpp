@@ -118,7 +118,7 @@ void tacticmap(Canvas& canvas, const Order&) {
     canvas.fill(track.stroke(42), {rgb(0x6cc07c), rgb(0x2f8a52), {0, 0}, {0, h}});
     canvas.fill(track.stroke(3), rgb(0xffffff, 0.7f));
     constexpr struct { float x, y; std::string_view icon, color; } stops[] = {
-        {0.62f, 0.06f, "flag", "green"}, {0.3f, 0.6f, "bolt", "orange"}, {0.66f, 0.93f, "finish", "navy"}};
+        {0.62f, 0.06f, "flag", "green"}, {0.3f, 0.6f, "bolt", "blue"}, {0.66f, 0.93f, "finish", "navy"}};
     for (const auto& stop : stops) {
         const float x = w * stop.x, y = std::clamp(h * stop.y, 40.f, h - 40);
         canvas.fill(Path().circle(x, y, 36),
