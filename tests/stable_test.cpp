@@ -220,7 +220,7 @@ TEST_F(Stable, QuickSelectionTakesFromTheRegionsShown) {
 TEST_F(Stable, AnSRHoldsTheOthersUntilHerRevealHasEnded) {
     recruit("SR N N N N N N N N N", "BuyHorse/btn_Normal_orange", false);
     int frames = 0;
-    while (BuyHorseF::gBuyHorse_Channel[BuyHorseF::gBuyHorse_SortNo[1]] == 0 && ++frames < 400) game->frame();
+    while (!game->shows("Pub/card_bg") && ++frames < 400) game->frame();
     EXPECT_NEAR(frames, 180, 12);                                // the animation's three seconds
     game->tap(engine::Vec2{900, 500});
     ASSERT_TRUE(game->waitFor([] { return EffectF::gNewHorse_Status != 0; }));

@@ -66,6 +66,25 @@ struct Widgets : testing::Test {
     }
 };
 
+// They stand from the pass after the last step on, and come in anew with everything else after a scene change.
+TEST(Slides, ComeInOnceUntilTheChannelsAreCleared) {
+    popup::Slide slide{-100, 40, 0.5f};
+    PubF::gTimeElapsed = 125;
+    for (int round = 0; round < 2; ++round) {
+        for (const int x : {-75, -50, -25, 0}) {
+            slide.move();
+            EXPECT_EQ(slide.x, x);
+            EXPECT_EQ(slide.y, -x * 40 / 100);
+            EXPECT_FALSE(slide.stands);
+        }
+        for (int pass = 0; pass < 3; ++pass) {
+            slide.move();
+            EXPECT_TRUE(slide.stands && slide.x == 0 && slide.y == 0);
+        }
+        Draw2F::ClearDrawChannel();
+    }
+}
+
 TEST_F(Widgets, ShowTheRightPicturesAtTheEdgesOfTheirTables) {
     allowMistakes();
     using namespace PubF;

@@ -62,6 +62,7 @@ struct Scene : Screen {
     popup::Button recover, language, startButton, closeLanguages;
     std::array<popup::Button, languages> rows;
     popup::Entrance sheetEntrance;
+    popup::Slide sideSlide{-206, 0, 0.4f};
     std::int64_t idShown = 0;
     std::string idText;
 
@@ -135,10 +136,9 @@ struct Scene : Screen {
         }
         Draw2F::DrawTex6(logo, 483, 510, 1);
         const std::size_t spoken = std::size_t(PubF::gLang);
-        const int anchor = Draw2F::DrawTex4({}, 0, 0, 1, 1, -206, 0, 0.4f);
-        const int left = Draw2F::gDraw_Left[anchor], top = Draw2F::gDraw_Top[anchor];
-        recover.draw(left, top, accountPictures[spoken]);
-        language.draw(left, top + 185, languagePictures[spoken]);
+        sideSlide.move();
+        recover.draw(sideSlide.x, sideSlide.y, accountPictures[spoken]);
+        language.draw(sideSlide.x, sideSlide.y + 185, languagePictures[spoken]);
         startButton.draw(743, 871, startPictures[spoken], ButtonF::Pulsing);
         Draw2F::DrawText1(PubF::gVersion, 30, 1020, 300, 40, {1.1f, Draw2F::Plain}, PubF::gDefaultWhite, Draw2F::MiddleLeft);
         if (PubF::gUserID >= 1) drawId();

@@ -12,6 +12,7 @@ namespace {
 
 // A pass mostly asks for its channels in the same order as the one before: the search begins behind the last hit.
 int lastFound = -1;
+int clears = 0;
 
 float gShrink_Interval[6]{};
 int gShrink_UpDown[6]{};
@@ -35,7 +36,10 @@ void ClearDrawChannel() {
     DRAW_CHANNEL_COLUMNS(DRAW_CHANNEL_CLEAR)
 #undef DRAW_CHANNEL_CLEAR
     lastFound = -1;
+    ++clears;
 }
+
+int timesCleared() { return clears; }
 
 void ClearDrawChannel(int channel) {
     if (channel < 0 || channel >= channelCount()) return;

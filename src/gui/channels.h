@@ -47,6 +47,7 @@ DRAW_CHANNEL_COLUMNS(DRAW_CHANNEL_FIELD)
 int channelCount();
 int AddDrawChannel(float left, float top, float width, float height, AnimationDetail detail = {});
 void ClearDrawChannel();                          // all: the next draws begin their animations anew
+int timesCleared();                               // what has a clock of its own begins anew then, too
 void ClearDrawChannel(int channel);               // one plays again from its start
 void ClearDrawChannel(const engine::Rect& rect);
 void ReverseChannel(int channel);                 // one plays again, backwards

@@ -38,20 +38,15 @@ namespace {
 
 // The groups in which the controls slide in, and where each comes from.
 enum Group { Fixed, RightSide, LeftSide, OtherBar, Banner, groups };
-struct Anchor {
-    int key, fromLeft;      // a rectangle of its own on which the draw channel is kept
-};
-constexpr Anchor anchors[groups] = {{}, {3, 831}, {2, -498}, {58, -520}, {6, -498}};
+popup::Slide slides[groups] = {{0, 0}, {831, 0}, {-498, 0}, {-520, 0}, {-498, 0}};
 
 struct Place {
     int left, top;
 };
 Place slide(Group group) {
-    if (group == Fixed) return {};
-    const int channel = Draw2F::DrawTex4({}, 0, 0, 1, anchors[group].key, anchors[group].fromLeft, 0, 0.6f);
-    return {Draw2F::gDraw_Left[channel], Draw2F::gDraw_Top[channel]};
+    slides[group].move();
+    return {slides[group].x, slides[group].y};
 }
-void slideInAgain(Group group) { Draw2F::ClearDrawChannel(engine::Rect{0, 0, 1, float(anchors[group].key)}); }
 
 // What waits for the player, told by red dots.
 bool missionsWait() { return gUserEventValueGet != 0; }
@@ -79,7 +74,7 @@ void openShop() {
 }
 
 void toggleOthers() {
-    if (gShowOtherFunc) slideInAgain(OtherBar);
+    if (gShowOtherFunc) slides[OtherBar].restart();
     gShowOtherFunc = !gShowOtherFunc;
 }
 
@@ -207,7 +202,7 @@ void changeBanner() {
     bannerTime += gTimeElapsed;
     if (bannerTime < showTime) return;
     bannerTime = 0;
-    slideInAgain(Banner);
+    slides[Banner].restart();
     bannerShown = 1 - bannerShown;
 }
 

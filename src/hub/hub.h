@@ -1,6 +1,7 @@
 // The hub, "MainScr": the player's home, and the stable with its sub-screens for the selected Lumar.
 #pragma once
 #include "engine/app.h"
+#include "screen/popup.h"
 #include "stable/lumar_detail.h"
 
 #include <memory>
@@ -18,6 +19,6 @@ struct SubScreen {
     void (*MouseUp)();            // taps that the frame has left
 };
 extern const SubScreen trainingScreen, advancementScreen, recordsScreen;
-inline constexpr engine::Rect recordsSlide{0, 0, 5, 10};   // the draw channel of the records' entrance
+inline popup::Slide recordsSlide{-1250, 0};
 
 }  // namespace MainScrF

@@ -152,8 +152,8 @@ void drawRecent(int row) {
 
 void draw() {
     const int row = gSelectHorseNo;
-    const int channel = Draw2F::DrawTex4({}, 0, 0, int(recordsSlide.width), int(recordsSlide.height), -1250, 0, 0.6f);
-    const int x = Draw2F::gDraw_Left[channel], y = Draw2F::gDraw_Top[channel];
+    recordsSlide.move();
+    const int x = recordsSlide.x, y = recordsSlide.y;
     DrawTex1(frame, float(30 + x), float(185 + y));
     for (PageButton& page : pages) {
         page.button.draw(page.left + x, page.top + y, page.picture, page.page == gRecordScreen ? ButtonF::Plain : ButtonF::Dimmed);

@@ -52,7 +52,7 @@ void showAdvancement() {
     show(AdvancementScreen);
 }
 void showRecords() {
-    if (gMainScreen != RecordsScreen) Draw2F::ClearDrawChannel(recordsSlide);
+    if (gMainScreen != RecordsScreen) recordsSlide.restart();
     show(RecordsScreen);
 }
 constexpr Tab tabs[] = {

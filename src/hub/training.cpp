@@ -112,6 +112,7 @@ Texture frame, growth, usual, grid, growthPlate, trainOne, trainFour, coolingDow
 popup::Button train{tutorial::Control::TrainOne}, trainMore{tutorial::Control::TrainFour},
     changeList{tutorial::Control::ChangeBoard}, enter{tutorial::Control::EnterRace}, again, details, rename;
 std::array<popup::Button, 50> cells;
+popup::Slide columnSlide{310, 0};
 int frameChannel = -1, revealChannel = -1;
 std::int64_t shownLumar = 0;
 
@@ -132,8 +133,8 @@ void drawPrice(const popup::Button& button, int left, int top, const Texture& pi
 }
 
 void drawRightColumn(int row, bool full) {
-    const int channel = Draw2F::DrawTex4({}, 0, 0, 16, 1, 310, 0, 0.6f);
-    const int x = 1642 + Draw2F::gDraw_Left[channel], y = Draw2F::gDraw_Top[channel];
+    columnSlide.move();
+    const int x = 1642 + columnSlide.x, y = columnSlide.y;
     Draw_SelectLeftRight(x + 30, 239 + y);
     if (gHORNew[row] != 2) return;
     changeList.draw(x, 390 + y, newList, full ? ButtonF::Dimmed : ButtonF::Plain);

@@ -46,6 +46,7 @@ private:
     popup::Button enter, trophies, otherTimetable;
     RowButtons cards;
     popup::ScrollView list;
+    popup::Slide nextSlide{1920, 0, 0.4f};  // of the upcoming race
 };
 
 // The selected Lumar, beside the races that she can enter and beside her story.
@@ -54,12 +55,12 @@ public:
     bool warns = true;                      // of little training
     void draw();
     void release();                         // the switcher and the details
-    void slideInAgain();
+    void slideInAgain() { slide.restart(); }
 
 private:
     Texture ground = ownPicture("schedule/left_infobase");
     popup::Button details;
-    int channel = -1;
+    popup::Slide slide{-544, 0, 0.5f};
 };
 
 // The races that the selected Lumar can enter.
@@ -67,7 +68,7 @@ class RegistrationView {
 public:
     void draw();
     void release();
-    void slideInAgain();
+    void slideInAgain() { slide.restart(); }
 
 private:
     void drawRow(int row, const ListedRace& race, bool eligible, int left, int top);
@@ -84,7 +85,7 @@ private:
     popup::Button otherRaces, trophies, story;
     RowButtons enters, conditions, gifts;
     popup::ScrollView list;
-    int channel = -1;
+    popup::Slide slide{1331, 0};
 };
 
 // Her story: the chapters, or the races of the current one.

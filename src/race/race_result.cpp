@@ -81,6 +81,7 @@ struct Scene : Screen {
     popup::Button next{tutorial::Control::AfterResult}, replay, details{tutorial::Control::RaceGains},
         anywhere{tutorial::Control::RaceGains};
     popup::ScrollView list{{47, 155, 814, 922}};
+    popup::Slide portrait{710, 0};
     int place = 0;                          // the player's own
     bool inStable = true;                   // who ran it; her pad tells of her
     bool askForResult = false;
@@ -165,10 +166,9 @@ struct Scene : Screen {
     // The player's Lumar; true once her panel stands.
     bool drawPortrait() {
         const int r = RunV::gRacRunAIWinner[place];
-        const int channel = Draw2F::DrawTex4({}, 0, 0, 98, 1, 710, 0, 0.6f);
-        const float x = float(Draw2F::gDraw_Left[channel]), y = float(Draw2F::gDraw_Top[channel]);
-        const bool stands = Draw2F::gDraw_Finish[channel];
-        if (stands) {
+        portrait.move();
+        const float x = float(portrait.x), y = float(portrait.y);
+        if (portrait.stands) {
             DrawGirl(780, 184, {gRAC_HOR_Name[r], gRAC_HOR_PicNo[r]});
             drawWords(wordsOf(r, place));
             anywhere.place(0, 0, gScreenWidth, gScreenHeight);
@@ -181,7 +181,7 @@ struct Scene : Screen {
         DrawText1(CStr(r), x + 1262, y + 880, 90, 56, {1.3f}, gDefaultWhite, Draw2F::Middle);
         Draw2F::drawFitted(gRAC_HOR_Name[r], x + 1389, y + 881, 492, 51, {1.1f}, gDefaultWhite, Draw2F::MiddleLeft);
         if (inStable) details.draw(1250, 951, detailPicture);
-        return stands;
+        return portrait.stands;
     }
 
     void drawWords(const std::string& words) {

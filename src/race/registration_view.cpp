@@ -90,8 +90,8 @@ void explainCondition(const ListedRace& race) {
 void LumarCard::draw() {
     const int row = gSelectHorseNo;
     MainScrF::Draw_SelectLeftRight(1672, 99);
-    channel = Draw2F::DrawTex4({}, 11, 217, 1, 1, -533, 217, 0.5f);
-    const int x = Draw2F::gDraw_Left[channel], y = Draw2F::gDraw_Top[channel];
+    slide.move();
+    const int x = 11 + slide.x, y = 217 + slide.y;
     const float left = float(x), top = float(y);
     DrawTex1(ground, left, top);
     DrawSmallGirl(x + 46, y + 34, rosterLook(row), 3);
@@ -112,13 +112,8 @@ void LumarCard::release() {
     if (details.tapped(SoundF::AudClick)) MainScrF::Start_GirlDetail(MainScrF::Detail::RaceEntry);
 }
 
-void LumarCard::slideInAgain() { Draw2F::ClearDrawChannel(channel); }
-
-void RegistrationView::slideInAgain() { Draw2F::ClearDrawChannel(channel); }
-
 void RegistrationView::draw() {
-    channel = Draw2F::DrawTex4({}, 0, 0, 8, 2, 1331, 0, 0.6f);
-    const int x = Draw2F::gDraw_Left[channel], y = Draw2F::gDraw_Top[channel];
+    slide.move();
     otherRaces.draw(602, 73, gShowFullRaceList ? eligiblePicture : allPicture);
     trophies.draw(935, 73, trophiesPicture);
     story.draw(1268, 73, storyPicture);
@@ -137,7 +132,7 @@ void RegistrationView::draw() {
         if (eligible || gShowFullRaceList) rows[count++] = {row, race, eligible};
     }
     if (count == 0 && isEntered(gSelectHorseNo)) return drawInstead(whyNoOther(gSelectHorseNo));
-    list.area = {float(x + 600), float(y + 200), 1290, 880};
+    list.area = {float(600 + slide.x), float(200 + slide.y), 1290, 880};
     list.begin(int(count) * rowHeight);
     for (std::size_t i = 0; i < count; ++i) {
         const int top = int(i) * rowHeight;

@@ -66,8 +66,8 @@ void TimetableView::drawRecord() {
 }
 
 void TimetableView::drawUpcoming() {
-    const int anchor = Draw2F::DrawTex4({}, 0, 0, 7, 1, 1920, 0, 0.4f);
-    const float x = float(Draw2F::gDraw_Left[anchor]), y = float(Draw2F::gDraw_Top[anchor]);
+    nextSlide.move();
+    const float x = float(nextSlide.x), y = float(nextSlide.y);
     const ListedRace next = getRaceCount(1, true);
     const int group = next.group, race = next.race;
     DrawTex1(panel, x + 3, y + 361, float(panel.width()), 184);

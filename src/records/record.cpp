@@ -75,7 +75,7 @@ struct Scene : Screen {
     Texture toRewards, toShop, toPast, toCurrent;
     popup::Button back, rewardView, shop, past;
     TopWindow window;
-    int slide = -1;                          // draw channel of a menu that comes in
+    popup::Slide menu{270, 0};
 
     Scene() { hasBackKey = true; }
     engine::AudioClip music() override { return SoundF::AudBG_main; }
@@ -128,8 +128,8 @@ struct Scene : Screen {
     }
 
     void drawMenu() {
-        slide = Draw2F::DrawTex4({}, 0, 0, 2, 1, 270, 0, 0.6f);
-        const int x = Draw2F::gDraw_Left[slide], y = Draw2F::gDraw_Top[slide];
+        menu.move();
+        const int x = menu.x, y = menu.y;
         if (gSelectEventNo >= 2 && gSelectEventNo <= 5) {
             const bool isPast = gSelectRecordHistory != 1;
             if (!isPast) {
@@ -156,7 +156,7 @@ struct Scene : Screen {
         if (gShowRanking != Closed) return window.release();
         if (back.tapped(SoundF::AudSelect)) {
             if (gSelectRecordMain == Main) return Back_Process();
-            Draw2F::ClearDrawChannel(slide);
+            menu.restart();
             gSelectRecordMain = gSelectEventNo = 0;
         }
         for (std::size_t i = 0; i < tile.size(); ++i)

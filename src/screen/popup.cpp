@@ -165,6 +165,15 @@ bool Entrance::grow(const engine::Texture& picture, int left, int top, int width
     return false;
 }
 
+void Slide::move() {
+    if (clears != Draw2F::timesCleared()) restart();
+    clears = Draw2F::timesCleared();
+    stands = seconds >= duration;
+    seconds = std::min(seconds + PubF::gTimeElapsed / 1000, duration);
+    x = Draw2F::moved(fromX, 0, seconds / duration);
+    y = Draw2F::moved(fromY, 0, seconds / duration);
+}
+
 void drawInstead(std::string_view message, int left, int top, int width) {
     constexpr int height = 80, edge = 30;
     std::string line(message);

@@ -56,6 +56,23 @@ private:
     float seconds = 0, waited = 0;           // first for its pixels, 2 s at most
 };
 
+// Things that slide in together, on a clock of their own: each is drawn x and y away from its place. They come in anew when
+// all draw channels are cleared, as after a scene change.
+class Slide {
+public:
+    constexpr Slide(int fromX, int fromY, float duration = 0.6f) : fromX(fromX), fromY(fromY), duration(duration) {}
+    void move();                             // once a pass, before they are drawn
+    void restart() { seconds = 0; }
+
+    int x = 0, y = 0;
+    bool stands = false;
+
+private:
+    int fromX, fromY;
+    float duration, seconds = 0;
+    int clears = 0;
+};
+
 // The parts drawn so far in this pass; and the press step for those between two such counts.
 std::size_t partsDrawn();
 void press(std::size_t from, std::size_t to);

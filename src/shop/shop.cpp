@@ -200,7 +200,7 @@ void drawVideos() {
 
 // The whole panel.
 
-constexpr engine::Rect slide{0, 0, 2, 88};    // the column's draw channel
+popup::Slide columnSlide{-464, 0};
 
 bool hasNews(int tab) {
     switch (tab) {
@@ -214,8 +214,8 @@ bool hasNews(int tab) {
 
 void drawColumn() {
     constexpr int labels[tabs] = {245, 385, 515, 655, 795}, dots[tabs] = {270, 405, 0, 680, 820};
-    const int channel = Draw2F::DrawTex4({}, int(slide.x), int(slide.y), int(slide.width), int(slide.height), -464, 0, 0.6f);
-    const int x = Draw2F::gDraw_Left[channel], y = Draw2F::gDraw_Top[channel];
+    columnSlide.move();
+    const int x = columnSlide.x, y = columnSlide.y;
     Draw2F::DrawTex1(pictures->column, float(x), float(y + 159));
     for (int tab = 0; tab < tabs; ++tab) {
         const int top = y + labels[tab];
@@ -244,7 +244,7 @@ void drawShop() {
 void close() {
     panel.close();
     pictures.reset();
-    Draw2F::ClearDrawChannel(slide);
+    columnSlide.restart();
 }
 
 void release() {

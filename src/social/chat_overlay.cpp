@@ -36,7 +36,7 @@ constexpr Color grey{0.6f, 0.6f, 0.6f, 1};
 
 popup::Panel panel{"Chat", gShowChat};
 popup::Button close, social, tutorial, sendLine, deleteAll, newest;
-int memberAnchor = -1, talkAnchor = -1;
+popup::Slide memberSlide{-468, 0}, talkSlide{gScreenWidth, 0};
 bool scrolling = false;                       // the lines move
 
 struct Pictures {
@@ -269,8 +269,8 @@ void openTutorial() {
 
 void release() {
     if (close.tapped(SoundF::AudClose)) {
-        Draw2F::ClearDrawChannel(memberAnchor);
-        Draw2F::ClearDrawChannel(talkAnchor);
+        memberSlide.restart();
+        talkSlide.restart();
         return panel.close();
     }
     if (social.tapped(SoundF::AudClose)) FacebookF::OpenFacebook(LangF::gFacebookLink, LangF::gFacebookAppLink);
@@ -324,13 +324,13 @@ void Draw_Chat(float elapsed) {
     social.draw(1266, 66, Texbtn_Facebook);
     tutorial.draw(1574, 66, pictures.tutorial);
 
-    memberAnchor = Draw2F::DrawTex4({}, 0, 0, 6, 1, -468, 0, 0.6f);
-    const int left = Draw2F::gDraw_Left[memberAnchor], top = Draw2F::gDraw_Top[memberAnchor];
+    memberSlide.move();
+    const int left = memberSlide.x, top = memberSlide.y;
     DrawTex1(pictures.members, float(left + 20), float(top + 165));
     drawPeople(left, top, allKinds);
 
-    talkAnchor = Draw2F::DrawTex4({}, 0, 0, 6, 2, gScreenWidth, 0, 0.6f);
-    const int right = Draw2F::gDraw_Left[talkAnchor];
+    talkSlide.move();
+    const int right = talkSlide.x;
     const Talk& talk = shownTalk();
     DrawTex1(pictures.talk, float(right + 445), 165);
     DrawTex1(pictures.textBox, float(right + 500), 960, 1172, 84);

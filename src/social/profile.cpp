@@ -91,6 +91,7 @@ void askForPassword() {
 struct Scene : Screen {
     Texture card, frames[3], headings[3], ranking, world, area;
     popup::Button back, password, previous, next;
+    popup::Slide cardSlide{-1798, 0}, recordSlide{gScreenWidth, 0};
 
     Scene() { hasBackKey = true; }
     engine::AudioClip music() override { return SoundF::AudBG_main; }
@@ -114,10 +115,10 @@ struct Scene : Screen {
         DrawTex1(Texcom_bg, 0, 0);
         Draw_TopBar(2, true);
         back.draw(17, 73, Texbtn_back);
-        const int top = Draw2F::DrawTex4({}, 0, 0, 6, 1, -1798, 0, 0.6f);
-        drawCard(Draw2F::gDraw_Left[top], Draw2F::gDraw_Top[top]);
-        const int record = Draw2F::DrawTex4({}, 0, 0, 6, 2, gScreenWidth, 0, 0.6f);
-        drawRecord(Draw2F::gDraw_Left[record], Draw2F::gDraw_Top[record]);
+        cardSlide.move();
+        drawCard(cardSlide.x, cardSlide.y);
+        recordSlide.move();
+        drawRecord(recordSlide.x, recordSlide.y);
     }
 
     void drawCard(int left, int top) {

@@ -111,10 +111,11 @@ TabButton tabButtons[] = {{105, Texbtn_girls_on, Texbtn_girls_off},
                           {300, Texbtn_advan_on, Texbtn_advan_off, {tutorial::Control::AdvancementTab}},
                           {495, Texbtn_decom_on, Texbtn_decom_off},
                           {680, Texbtn_list_on, Texbtn_list_off}};
+popup::Slide tabSlide{139, 0};
 
 void drawTabs() {
-    const int anchor = Draw2F::DrawTex4({}, 0, 0, 28, 1, 139, 0, 0.6f);
-    const int x = Draw2F::gDraw_Left[anchor], y = Draw2F::gDraw_Top[anchor];
+    tabSlide.move();
+    const int x = tabSlide.x, y = tabSlide.y;
     for (int screen = List; screen <= Gallery; ++screen) {
         TabButton& tab = tabButtons[screen];
         tab.button.draw(1780 + x, tab.top + y, screen == gHorseListScreen ? tab.on : tab.off);

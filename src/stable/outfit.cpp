@@ -90,6 +90,7 @@ struct Scene : Screen {
     Texture swatch, selected, tick, popupColor;
     Tab tabs[4] = {{}, {"haed", 230, {}, {}, {}}, {"top", 430, {}, {}, {}}, {"bottom", 630, {}, {}, {}}};
     popup::Button back, confirm, colorParts[3], ButGirlColour[gNoofGirlColor + 1];
+    popup::Slide tabSlide{-160, 0, 0.4f};
     popup::Entrance palette;
     popup::ScrollView colors{{1240, 290, 550, 615}};
 
@@ -142,12 +143,13 @@ struct Scene : Screen {
     // Drawing.
 
     void draw() override {
-        const int anchor = Draw2F::DrawTex4({}, 0, 0, 1, 1, -160, 0, 0.4f), x = Draw2F::gDraw_Left[anchor];
+        tabSlide.move();
+        const int x = tabSlide.x;
         back.draw(x + 17, 73, Texbtn_back);
         for (int part = Head; part <= Bottom; ++part) {
             tabs[part].button.draw(x + 5, tabs[part].top, part == lSelectGirlPart ? tabs[part].on : tabs[part].off);
         }
-        if (Draw2F::gDraw_Finish[anchor]) {
+        if (tabSlide.stands) {
             MainScrF::Draw_SelectLeftRight(1672, 50);
             Draw2F::DrawTex1(Texicon_rotateCamera, 33, 940);
         }

@@ -30,18 +30,8 @@ int gSelectBuyHorse = Normal;
 bool gSkipAnimation = false;
 
 // A group of the screen that slides in and plays again when another banner is chosen.
-struct Group {
-    int key, fromLeft, fromTop;
-    int x = 0, y = 0;
-    bool arrived = false;
-
-    void draw() {
-        const int channel = Draw2F::DrawTex4({}, 0, 0, 88, key, fromLeft, fromTop, 0.6f);
-        x = Draw2F::gDraw_Left[channel];
-        y = Draw2F::gDraw_Top[channel];
-        arrived = Draw2F::gDraw_Finish[channel];
-    }
-    void playAgain() const { Draw2F::ClearDrawChannel({0, 0, 88, float(key)}); }
+struct Group : popup::Slide {
+    using Slide::Slide;
     void place(const Texture& picture, int left, int top) const { Draw2F::DrawTex1(picture, float(x + left), float(y + top)); }
 };
 
@@ -69,7 +59,7 @@ struct Scene : Screen {
     Banner banners[5] = {{}, {181, {}, {}}, {384, {}, {}}, {586, {}, {}}, {789, {}, {}}};   // the last opens one day
     Texture Texbanner_selected, Texbase_banner, Texbase_currecny, Texbase_info, Texline_LimitedGacha2;
 
-    Group upper{2, 0, 164}, right{3, 3540, 0}, left{1, -448, 0};
+    Group upper{0, 164}, right{3540, 0}, left{-448, 0};
     popup::Button back{tutorial::Control::Back}, one, ten{tutorial::Control::RecruitTen}, info, limitShop, skip, closeOdds;
     popup::Entrance odds;
     int featuredChannels[3] = {-1, -1, -1};
@@ -152,7 +142,7 @@ struct Scene : Screen {
             if (gSkipAnimation || animation.state() != gAnimiatorStr) BuyHorseFinish(gSelectNoofBuy, gSkipAnimation, false);
             return;
         }
-        right.draw();
+        right.move();
         if (gSelectBuyHorse == Limited) drawLimited();
         drawType();
         drawBanners();
@@ -174,13 +164,13 @@ struct Scene : Screen {
         const std::string& caption = TxtF::BuyHorse_SkipAnimation;
         Draw2F::drawFitted(caption, float(right.x + 1732), 761, 158, 50, {0.9f}, gDefaultWhite, Draw2F::MiddleLeft);
         if (gSkipAnimation) right.place(Texbase_skipAnimation_tick, 1663, 750);
-        upper.draw();
+        upper.move();
         one.draw(upper.x + 687, upper.y + 916, type.one);
         ten.draw(upper.x + 1284, upper.y + 916, type.ten);
     }
 
     void drawBanners() {
-        left.draw();
+        left.move();
         left.place(Texbase_banner, 0, 163);
         const bool open = CheckBuyHorseEventsStart();
         for (int n = 1; n <= 4; ++n) {
@@ -202,7 +192,7 @@ struct Scene : Screen {
     // The limited recruitment's own Lumars: one, two or three, each number with a layout of its own.
     void drawLimited() {
         right.place(Texline_LimitedGacha2, 545, 57);
-        const bool shown = right.arrived && drawFeatured();
+        const bool shown = right.stands && drawFeatured();
         right.place(Texbase_info, 1175, 785);
         const std::string remaining = TxtF::BuyHorse_BuyTime1_1 + " " + TxtF::gCOrange + CStr(100 - gURG_BuyHorseTime1) +
                                       TxtF::gCDefault + " " + TxtF::BuyHorse_BuyTime1_2;
@@ -222,6 +212,7 @@ struct Scene : Screen {
         if (lumars == 1) return fadeIn(0, GirlTex(gBHEPicNo[1], 6, 1), 435, 150, 1485, 740, 2);
         if (lumars == 2) {
             DrawGirl(1270, 185, {{}, gBHEPicNo[2]});
+            featuredChannels[1] = gGirlChannel;
             return fadeIn(0, GirlTex(gBHEPicNo[1], 6, 1), 530, 230, 940, 529, 1);
         }
         if (lumars != 3) return false;
@@ -293,10 +284,9 @@ struct Scene : Screen {
             if (n == gSelectBuyHorse || !banners[n].button.tapped(SoundF::AudClick)) continue;
             gSelectBuyHorse = n;
             Set_BG();
-            right.playAgain();
-            upper.playAgain();
+            right.restart();
+            upper.restart();
             for (const int channel : featuredChannels) Draw2F::ClearDrawChannel(channel);
-            Draw2F::ClearDrawChannel(gGirlChannel);
         }
         if (one.tapped(SoundF::AudCoin)) BuyHorseProcess(gSelectBuyHorse, 1);
         if (ten.tapped(SoundF::AudCoin)) BuyHorseProcess(gSelectBuyHorse, 10);

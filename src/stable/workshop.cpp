@@ -60,6 +60,7 @@ struct Scene : Screen {
         ButStar4HorseClose{tutorial::Control::CombineFragments};
     popup::ScrollView list{{990, 200, 860, 620}};
     popup::Entrance card;
+    popup::Slide tabSlide{-223, 0};
     struct Shown {
         int item;
         But rect;
@@ -87,10 +88,10 @@ struct Scene : Screen {
         Draw2F::DrawTex1(background, 0, 0);
         Draw_TopBar(2, true);
         back.draw(17, 73, Texbtn_back);
-        const int anchor = Draw2F::DrawTex4({}, 0, 0, 6, 1, -223, 0, 0.6f);
+        tabSlide.move();
         for (int group = Items; group <= Coming; ++group) {
             Tab& tab = tabs[group];
-            tab.button.draw(Draw2F::gDraw_Left[anchor] + 33, tab.top, group == gSelectItemGroup ? tab.on : tab.off);
+            tab.button.draw(tabSlide.x + 33, tab.top, group == gSelectItemGroup ? tab.on : tab.off);
         }
         shown.clear();
         if (Draw2F::gDraw_Finish[Draw2F::DrawTex5(field, 899, 111, 0.6f, 0)]) Draw_BagList();

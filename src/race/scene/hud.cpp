@@ -45,15 +45,6 @@ void drawOver(std::string_view words, float left, float top, float width, float 
     Draw2F::DrawText1(words, left, top, width, height, font, PubF::gDefaultWhite, alignment);
 }
 
-// A group of things that slides in together: how far it still is from its place.
-struct Slide {
-    int left, top;
-};
-Slide slide(int key, int fromLeft, int fromTop, float seconds) {
-    const int channel = Draw2F::DrawTex4({}, 0, 0, 1, key, fromLeft, fromTop, seconds);
-    return {Draw2F::gDraw_Left[channel], Draw2F::gDraw_Top[channel]};
-}
-
 }  // namespace
 
 void Hud::LoadPrivateTexture() {
@@ -112,7 +103,8 @@ void Hud::Draw_RaceTitle() {
 }
 
 void Hud::Draw_Button() {
-    const auto [left, top] = slide(3, 180, 0, 0.6f);
+    buttonSlide.move();
+    const int left = buttonSlide.x, top = buttonSlide.y;
     ButTakePhoto.draw(left + 1750, top + 60, 120, 120, Texbtn_screenshot);
     const bool canSkip = lLast200 == 0 && leaderHor() > 0 && leaderHor() < gRacLastDistance[2];
     if (canSkip || gRacMode == modeReplay) ButLast200.draw(left + 1750, top + 190, 120, 120, PubF::Texbtn_skip);
@@ -128,9 +120,9 @@ void Hud::Draw_BottomNo(const engine::Texture& horseView) {
         now = leaderHor() < 2000 ? place : std::clamp(place, now - step, now + step);
     }
     if (lRaceCameraNo != 0) {
-        const int top = Draw2F::gDraw_Top[Draw2F::DrawTex4({}, 0, 0, 1, 18, 0, 1920, 0.5f)];
+        horseViewSlide.move();
         const float width = PubF::AWidth_Rev(float(horseView.width()));   // the screen's, which may be wider than the game
-        Draw2F::DrawTex1(horseView, (PubF::gScreenWidth - width) / 2, float(top), width, PubF::gScreenHeight);
+        Draw2F::DrawTex1(horseView, (PubF::gScreenWidth - width) / 2, float(horseViewSlide.y), width, PubF::gScreenHeight);
     }
     if (CaptureScrF::gCapScreenStatus != 0 || leaderHor() >= gRacLastDistance[1]) return;
     drawFollowed();
@@ -182,7 +174,8 @@ void Hud::drawPortrait(int position) {
 }
 
 void Hud::Draw_MiniMap() {
-    const auto [left, top] = slide(5, -212, 0, 0.6f);
+    mapSlide.move();
+    const int left = mapSlide.x, top = mapSlide.y;
     const float run = std::clamp(leaderHor() / std::max(line(), 1.0f), 0.0f, 1.0f);
     Draw2F::DrawTex1(Texbase_rankBG, float(left), float(top + 230));
     Draw2F::DrawTex1(Texbar_progress_base, float(left + 29), float(top + 291));

@@ -33,6 +33,7 @@ private:
     PubF::RaceTitle Texracetitle;                            // of graded races
     bool titled = false, lPlayGateMusic = false;
     float lDisplayRaceTitleInterval = 0;
+    popup::Slide buttonSlide{180, 0}, mapSlide{-212, 0}, horseViewSlide{0, 1920, 0.5f};
     RunV::PerRunner<float> lBottomNoLeftCur;                 // where each runner's portrait is on its way to its place
 };
 

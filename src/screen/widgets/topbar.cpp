@@ -9,6 +9,7 @@
 #include "programme/programme.h"
 #include "programme/race_shown.h"
 #include "programme/timetable.h"
+#include "screen/popup.h"
 #include "screen/scenes.h"
 #include "screen/sound.h"
 #include "screen/widgets/lumar.h"
@@ -30,7 +31,7 @@ namespace {
 
 using Draw2F::DrawTex1, Draw2F::DrawText1;
 
-constexpr float slide = 0.6f;            // seconds
+popup::Slide panelSlide{-595, 0}, currencySlide{0, -48}, stripSlide{0, -48};
 
 struct Race {
     int group, number, weather;
@@ -127,21 +128,18 @@ void Draw_TopBar(int type, bool upcoming, std::int64_t count, int number) {
     if (upcoming) RaceF::getCurRaceInfo();
     const Race race = upcoming ? Race{RaceF::gRAIGroup, RaceF::gRAIRacNo, upcomingWeather()}
                                : Race{RaceF::getRaceGroup(count), number, RaceF::gRaceWeather};
-    // Anchors, each with a rectangle of its own: the slides play once after a scene has loaded.
-    const auto anchor = [](int key, int fromLeft, int fromTop) {
-        const int channel = Draw2F::DrawTex4({}, 0, 0, 8, key, fromLeft, fromTop, slide);
-        return std::pair(Draw2F::gDraw_Left[channel], Draw2F::gDraw_Top[channel]);
-    };
-    std::pair<int, int> place{0, 0};
     if (type == 1) {
-        const auto [x, y] = anchor(2, -595, 0);
-        drawRacePanel(race, float(x), float(y));
-        place = anchor(3, 0, -48);
+        panelSlide.move();
+        drawRacePanel(race, float(panelSlide.x), float(panelSlide.y));
+        currencySlide.move();
+        drawCurrencies(currencySlide.x, currencySlide.y);
     } else if (type == 2 || type == 3) {
-        place = anchor(4, 0, -48);
-        drawRaceStrip(race, upcoming, float(place.first), float(place.second));
+        stripSlide.move();
+        drawRaceStrip(race, upcoming, float(stripSlide.x), float(stripSlide.y));
+        drawCurrencies(stripSlide.x, stripSlide.y);
+    } else {
+        drawCurrencies(0, 0);
     }
-    drawCurrencies(place.first, place.second);
 }
 
 void TopBarMouseUp() {
