@@ -16,7 +16,6 @@
 //
 // "times N" lets it pass after N requests.
 #pragma once
-#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>

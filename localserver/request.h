@@ -1,7 +1,6 @@
 // What a request must look like, field by field. Whatever differs is a violation, told in plain words.
 #pragma once
 #include <cstdint>
-#include <initializer_list>
 #include <string>
 #include <string_view>
 #include <vector>

@@ -1,12 +1,10 @@
 // A player is never lost: whatever happens to replies, disks and files, the next start finds the same one.
 #include "engine/prefs.h"
 #include "engine/settings.h"
-#include "hub/requests.h"
 #include "records/race_events.h"
 #include "road.h"
 #include "screen/dialogs.h"
 #include "shop/requests.h"
-#include "social/profile.h"
 #include "state/account.h"
 #include "state/region.h"
 #include "store/store.h"

@@ -1,5 +1,4 @@
 // Taps, flings and answers reach what the player means, where boxes, lists and models share a screen.
-#include "engine/input.h"
 #include "gui/model.h"
 #include "hub/hub.h"
 #include "in_hub.h"
@@ -9,7 +8,6 @@
 #include "stable/list.h"
 #include "state/account.h"
 #include "state/frame.h"
-#include "state/region.h"
 #include "state/roster.h"
 
 namespace {

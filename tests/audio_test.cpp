@@ -1,6 +1,5 @@
 // Sound without a loudspeaker: real clips, missing and damaged ones, and sources that go with their object.
 #include "engine/audio.h"
-#include "engine/clock.h"
 #include "engine/device.h"
 #include "engine/standins.h"
 #include "harness/harness.h"

@@ -1,7 +1,6 @@
 // The overlay effects as a player meets them: above everything, one at a time, and with every tap theirs.
 #include "gui/button.h"
 #include "gui/textures.h"
-#include "gui/touch.h"
 #include "harness/harness.h"
 #include "mistakes.h"
 #include "screen/dialogs.h"

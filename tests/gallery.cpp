@@ -3,9 +3,7 @@
 #include "../localserver/world/looks.h"
 #include "game/change_language.h"
 
-#include "engine/clock.h"
 #include "engine/scene_graph.h"
-#include "engine/settings.h"
 #include "game/platform.h"
 #include "gui/button.h"
 #include "gui/label.h"

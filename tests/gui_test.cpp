@@ -1,5 +1,4 @@
 // The frame loop and the immediate GUI: what a scene draws, types and taps, up to the pixels.
-#include "engine/clock.h"
 #include "engine/font.h"
 #include "engine/gui.h"
 #include "engine/input.h"

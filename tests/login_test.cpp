@@ -1,7 +1,5 @@
 // The road from the title into the game, played against the local server: as it should be, and with everything that can
 // go wrong between the two.
-#include "engine/device.h"
-#include "game/game.h"
 #include "game/menus.h"
 #include "harness/local_server.h"
 #include "hub/requests.h"

@@ -29,7 +29,6 @@
 #include "social/profile.h"
 #include "social/syndicate.h"
 #include "state/account.h"
-#include "state/language.h"
 #include "state/offers.h"
 #include "state/region.h"
 #include "state/roster.h"

@@ -3,7 +3,6 @@
 #include "game/reset.h"
 #include "hub/home.h"
 #include "in_hub.h"
-#include "mistakes.h"
 #include "net/transaction.h"
 #include "programme/programme.h"
 #include "records/rankings.h"

@@ -3,7 +3,6 @@
 #include "programme/programme.h"
 #include "race/medals_races.h"
 #include "race/race_card.h"
-#include "race/race_list.h"
 #include "race/race_result.h"
 #include "race/requests.h"
 #include "records/rankings.h"

@@ -2,7 +2,6 @@
 #include "engine/gui.h"
 #include "game/reset.h"
 #include "in_hub.h"
-#include "mistakes.h"
 #include "screen/dialogs.h"
 #include "social/chat.h"
 #include "social/friends.h"

@@ -7,7 +7,6 @@
 #include "engine/texture_data.h"
 #include "gui/colors.h"
 #include "gui/composition.h"
-#include "gui/model.h"
 #include "gui/textures.h"
 #include "harness/harness.h"
 #include "mistakes.h"

@@ -2,7 +2,6 @@
 #include "answers/blocks.h"
 
 #include <algorithm>
-#include <cstdlib>
 #include <sstream>
 
 namespace server {

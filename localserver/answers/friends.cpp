@@ -2,8 +2,6 @@
 #include "answers/blocks.h"
 #include "world/rankings.h"
 
-#include <algorithm>
-
 namespace server {
 namespace {
 

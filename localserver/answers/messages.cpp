@@ -3,7 +3,6 @@
 #include "world/owners.h"
 
 #include <algorithm>
-#include <sstream>
 
 namespace server {
 namespace {

@@ -1,6 +1,7 @@
 // Fresh random numbers.
 #include "world/chance.h"
 
+#include <random>
 #include <string_view>
 
 namespace server {

@@ -2,8 +2,6 @@
 #pragma once
 #include "world/lumar.h"
 
-#include <cstdint>
-#include <string>
 #include <vector>
 
 namespace server {

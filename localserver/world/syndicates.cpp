@@ -6,7 +6,6 @@
 #include "world/rankings.h"
 
 #include <algorithm>
-#include <cstdlib>
 #include <sstream>
 #include <unordered_map>
 

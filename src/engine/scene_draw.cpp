@@ -5,7 +5,6 @@
 #include "engine/log.h"
 #include "engine/render.h"
 #include "engine/scene_bodies.h"
-#include "engine/scene_effects.h"
 #include "engine/scene_graph.h"
 #include "engine/scene_render.h"
 #include "engine/texture_data.h"

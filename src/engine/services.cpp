@@ -9,7 +9,6 @@
 #include "engine/settings.h"
 
 #include <algorithm>
-#include <cmath>
 #include <utility>
 #include <vector>
 

@@ -12,7 +12,6 @@
 #include "shop/requests.h"
 #include "social/mail.h"
 #include "social/network.h"
-#include "social/profile.h"
 #include "social/syndicate.h"
 #include "state/account.h"
 #include "state/offers.h"

@@ -1,6 +1,5 @@
 // What the hub asks the servers for: the parameters that its requests read, and the marks that their replies leave.
 #pragma once
-#include <cstdint>
 #include <string>
 
 namespace MainScrF {

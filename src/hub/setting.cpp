@@ -2,7 +2,6 @@
 #include "hub/setting.h"
 
 #include "gui/textures.h"
-#include "gui/touch.h"
 #include "screen/dialogs.h"
 #include "screen/popup.h"
 #include "screen/scenes.h"

@@ -3,7 +3,6 @@
 #pragma once
 #include "state/waiting.h"
 
-#include <cstdint>
 #include <string>
 #include <string_view>
 

@@ -13,7 +13,6 @@
 #include "screen/popup.h"
 #include "screen/widgets/item.h"
 #include "screen/widgets/race.h"
-#include "state/frame.h"
 #include "state/records.h"
 #include "state/region.h"
 #include "state/roster.h"

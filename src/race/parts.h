@@ -1,11 +1,9 @@
-// What the race screens draw alike: texts that fit their place, and parts of a runner's row. Places are design units.
+// What the race screens draw alike, such as the parts of a runner's row. Places are design units.
 #pragma once
 #include "gui/label.h"
 #include "gui/textures.h"
 #include "screen/popup.h"
 #include "screen/widgets/lumar.h"
-
-#include <string_view>
 
 namespace RaceF {
 

@@ -24,7 +24,6 @@
 #include "simulation/race.h"
 #include "state/account.h"
 #include "state/frame.h"
-#include "state/language.h"
 #include "state/records.h"
 #include "state/region.h"
 #include "text/txtf.h"

@@ -5,7 +5,6 @@
 #include "programme/race_shown.h"
 #include "screen/scenes.h"
 #include "simulation/card.h"
-#include "state/account.h"
 #include "state/region.h"
 #include "state/roster.h"
 #include "state/rules.h"

@@ -18,7 +18,6 @@
 #include "state/account.h"
 #include "state/frame.h"
 #include "state/roster.h"
-#include "state/rules.h"
 #include "text/txtf.h"
 
 #include <array>

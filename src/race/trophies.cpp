@@ -9,7 +9,6 @@
 #include "screen/widgets/lumar.h"
 #include "screen/widgets/race.h"
 #include "screen/widgets/race_title.h"
-#include "shop/panels.h"
 #include "state/frame.h"
 #include "state/records.h"
 #include "state/region.h"

@@ -2,7 +2,6 @@
 #pragma once
 #include "state/columns.h"
 
-#include <array>
 #include <cstdint>
 #include <string>
 #include <string_view>

@@ -10,7 +10,6 @@
 #include "records/rankings.h"
 #include "records/top_window.h"
 #include "screen/effects.h"
-#include "screen/scenes.h"
 #include "screen/screen.h"
 #include "screen/widgets/race.h"
 #include "screen/widgets/topbar.h"

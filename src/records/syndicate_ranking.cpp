@@ -3,7 +3,6 @@
 
 #include "gui/draw.h"
 #include "gui/textures.h"
-#include "net/process.h"
 #include "records/cards.h"
 #include "records/rankings.h"
 #include "social/list_view.h"

@@ -4,9 +4,7 @@
 #include "engine/device.h"
 #include "engine/log.h"
 #include "gui/textures.h"
-#include "gui/touch.h"
 #include "screen/popup.h"
-#include "screen/scenes.h"
 #include "screen/sound.h"
 #include "state/frame.h"
 

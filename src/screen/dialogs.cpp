@@ -3,7 +3,6 @@
 
 #include "gui/caption.h"
 #include "gui/label.h"
-#include "gui/touch.h"
 #include "screen/dialog_box.h"
 #include "screen/effects.h"
 #include "screen/scenes.h"

@@ -6,7 +6,6 @@
 #include "state/tables.h"
 #include "text/txtf.h"
 
-#include <cstdint>
 #include <functional>
 #include <string>
 #include <string_view>

@@ -1,6 +1,5 @@
 // The message box: notices, questions, the tutorial's dialogue and the hub character's speech bubble.
 #include "gui/label.h"
-#include "gui/touch.h"
 #include "screen/dialog_box.h"
 #include "screen/dialogs.h"
 #include "screen/links.h"

@@ -4,7 +4,6 @@
 #include "engine/log.h"
 #include "gui/draw.h"
 #include "gui/textures.h"
-#include "gui/touch.h"
 #include "screen/dialogs.h"
 #include "screen/effects.h"
 #include "screen/popup.h"
@@ -17,7 +16,6 @@
 #include "text/txtf.h"
 
 #include <algorithm>
-#include <string_view>
 
 using namespace PubF;
 

@@ -7,7 +7,6 @@
 #include "state/random.h"
 
 #include <algorithm>
-#include <cmath>
 
 using namespace RunV;
 

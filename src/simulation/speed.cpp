@@ -4,7 +4,6 @@
 #include "simulation/track.h"
 
 #include <algorithm>
-#include <cmath>
 
 using namespace RunV;
 

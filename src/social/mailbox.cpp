@@ -5,7 +5,6 @@
 #include "net/process.h"
 #include "screen/dialogs.h"
 #include "screen/effects.h"
-#include "screen/scenes.h"
 #include "screen/screen.h"
 #include "screen/widgets/item.h"
 #include "shop/contents.h"

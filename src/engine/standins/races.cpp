@@ -2,7 +2,6 @@
 #include "engine/standins/looks.h"
 
 #include <algorithm>
-#include <cmath>
 
 namespace engine::paint {
 namespace {

@@ -5,7 +5,6 @@
 #include "gui/label.h"
 #include "state/tables.h"
 
-#include <cstdint>
 #include <string>
 
 namespace PubF {

@@ -5,7 +5,6 @@
 #include "gui/draw.h"
 #include "gui/label.h"
 #include "gui/textures.h"
-#include "gui/touch.h"
 #include "programme/programme.h"
 #include "programme/race_shown.h"
 #include "programme/timetable.h"
