@@ -14,7 +14,6 @@
 #include "screen/links.h"
 #include "screen/panels.h"
 #include "screen/sound.h"
-#include "screen/widgets/lumar.h"
 #include "shop/packages.h"
 #include "state/account.h"
 #include "state/frame.h"

@@ -2,7 +2,6 @@
 // that server keeps, drops and makes of the time in between.
 #include "hub/training.h"
 #include "in_hub.h"
-#include "programme/timetable.h"
 #include "race/race_result.h"
 #include "screen/panels.h"
 #include "screen/widgets/race.h"

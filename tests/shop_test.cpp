@@ -17,7 +17,6 @@
 #include "state/region.h"
 #include "state/roster.h"
 #include "state/rules.h"
-#include "store/store.h"
 
 #include <algorithm>
 #include <iterator>

@@ -2,7 +2,6 @@
 // farthest on. Things outside the picture cost nothing.
 #include "engine/app.h"
 #include "engine/font.h"
-#include "engine/log.h"
 #include "engine/render.h"
 #include "engine/scene_bodies.h"
 #include "engine/scene_graph.h"

@@ -12,7 +12,6 @@
 #include "stable/picker.h"
 #include "stable/switcher.h"
 #include "state/account.h"
-#include "state/frame.h"
 #include "state/roster.h"
 #include "text/txtf.h"
 

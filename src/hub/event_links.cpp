@@ -6,7 +6,6 @@
 #include "gui/textures.h"
 #include "screen/links.h"
 #include "screen/popup.h"
-#include "state/frame.h"
 #include "state/offers.h"
 #include "text/txtf.h"
 #include "text/worded.h"

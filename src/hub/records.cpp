@@ -9,7 +9,6 @@
 #include "screen/widgets/race.h"
 #include "stable/list.h"
 #include "stable/switcher.h"
-#include "state/frame.h"
 #include "state/records.h"
 #include "state/roster.h"
 #include "state/rules.h"

@@ -16,7 +16,6 @@
 #include "stable/advancement.h"
 #include "stable/list.h"
 #include "stable/switcher.h"
-#include "state/frame.h"
 #include "state/roster.h"
 #include "text/txtf.h"
 

@@ -18,7 +18,6 @@
 #include "screen/widgets/topbar.h"
 #include "state/account.h"
 #include "state/dates.h"
-#include "state/frame.h"
 #include "state/roster.h"
 #include "text/txtf.h"
 

@@ -16,7 +16,6 @@
 #include "stable/lumar_detail.h"
 #include "stable/switcher.h"
 #include "state/account.h"
-#include "state/frame.h"
 #include "state/roster.h"
 #include "text/txtf.h"
 

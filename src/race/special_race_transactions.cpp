@@ -7,7 +7,6 @@
 #include "race/race_reply.h"
 #include "race/race_result.h"
 #include "records/race_events.h"
-#include "screen/effects.h"
 #include "screen/scenes.h"
 #include "shop/panels.h"
 #include "simulation/card.h"

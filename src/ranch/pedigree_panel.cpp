@@ -9,7 +9,6 @@
 #include "screen/popup.h"
 #include "screen/widgets/lumar.h"
 #include "state/account.h"
-#include "state/frame.h"
 #include "state/prices.h"
 #include "text/txtf.h"
 

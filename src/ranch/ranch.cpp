@@ -12,7 +12,6 @@
 #include "shop/panels.h"
 #include "stable/region_filter.h"
 #include "state/account.h"
-#include "state/frame.h"
 #include "state/prices.h"
 #include "state/region.h"
 #include "text/txtf.h"

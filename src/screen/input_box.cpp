@@ -4,7 +4,6 @@
 #include "screen/dialogs.h"
 #include "screen/sound.h"
 #include "state/account.h"
-#include "state/frame.h"
 #include "state/language.h"
 #include "state/records.h"
 #include "text/jockeys.h"

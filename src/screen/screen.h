@@ -5,7 +5,6 @@
 #include "screen/panels.h"
 #include "screen/popup.h"
 #include "screen/sound.h"
-#include "state/frame.h"
 
 struct Screen : engine::Behaviour {
     float quietTime = 1000;                     // idle ms before a pending save; 0: not on this screen

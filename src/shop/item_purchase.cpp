@@ -7,7 +7,6 @@
 #include "shop/panels.h"
 #include "shop/requests.h"
 #include "state/account.h"
-#include "state/frame.h"
 #include "state/records.h"
 #include "text/txtf.h"
 

@@ -9,7 +9,6 @@
 #include "shop/contents.h"
 #include "shop/panels.h"
 #include "shop/requests.h"
-#include "state/frame.h"
 #include "state/offers.h"
 #include "state/records.h"
 #include "state/region.h"

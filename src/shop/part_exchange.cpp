@@ -9,7 +9,6 @@
 #include "screen/widgets/lumar.h"
 #include "shop/requests.h"
 #include "state/account.h"
-#include "state/frame.h"
 #include "state/offers.h"
 #include "state/records.h"
 #include "text/txtf.h"

@@ -10,7 +10,6 @@
 #include "screen/spinner.h"
 #include "shop/requests.h"
 #include "state/dates.h"
-#include "state/frame.h"
 #include "text/txtf.h"
 
 #include <utility>

@@ -4,7 +4,6 @@
 #include "gui/label.h"
 #include "gui/textures.h"
 #include "screen/popup.h"
-#include "state/frame.h"
 #include "state/language.h"
 #include "text/txtf.h"
 

@@ -6,7 +6,6 @@
 #include "stable/advancement.h"
 #include "stable/list_tabs.h"
 #include "stable/picker.h"
-#include "state/frame.h"
 #include "state/roster.h"
 #include "text/txtf.h"
 

@@ -9,7 +9,6 @@
 #include "stable/advancement.h"
 #include "stable/list.h"
 #include "stable/list_tabs.h"
-#include "state/frame.h"
 #include "state/roster.h"
 #include "text/txtf.h"
 

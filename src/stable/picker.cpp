@@ -8,7 +8,6 @@
 #include "screen/widgets/lumar.h"
 #include "stable/advancement.h"
 #include "state/account.h"
-#include "state/frame.h"
 #include "state/roster.h"
 #include "text/txtf.h"
 

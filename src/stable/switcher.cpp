@@ -5,7 +5,6 @@
 #include "gui/textures.h"
 #include "screen/scenes.h"
 #include "stable/list.h"
-#include "state/frame.h"
 #include "state/roster.h"
 
 using namespace PubF;

@@ -3,7 +3,6 @@
 
 #include "state/account.h"
 #include "state/columns.h"
-#include "state/dates.h"
 #include "state/rules.h"
 
 #include <algorithm>

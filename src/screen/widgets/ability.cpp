@@ -5,7 +5,6 @@
 #include "gui/label.h"
 #include "gui/textures.h"
 #include "screen/tutorial.h"
-#include "state/account.h"
 #include "state/frame.h"
 #include "state/records.h"
 #include "state/roster.h"

@@ -5,7 +5,6 @@
 #include "gui/label.h"
 #include "gui/textures.h"
 #include "screen/widgets/lumar.h"
-#include "state/frame.h"
 #include "state/records.h"
 
 namespace PubF {
