@@ -1,7 +1,6 @@
 // The hub's one-time offer.
 #include "hub/offer.h"
 
-#include "gui/label.h"
 #include "gui/textures.h"
 #include "screen/popup.h"
 #include "screen/widgets/item.h"
@@ -25,13 +24,12 @@ bool wanted = false;
 void drawPackage(int row) {
     using namespace NewShopF;
     int left = 412;
-    for (const Content& content : contentsOf({{coinItem, gPAS_Coin[row]}, {creditsItem, gPAS_Credits[row]}}, gPAS_ItemStr[row])) {
+    for (const Content& content : packageContents(row)) {
         Draw_Item(left, 770, content.item, 0, -1, 1);
         drawQuantity(content.quantity, float(left), 920, 180, 1.1f);
         left += 180;
     }
-    buy.draw(1149, 970, Texbtn_shoporange);
-    Draw2F::DrawText1(priceOf(row), 1149, 970, 400, 104, {1.2f}, gDefaultWhite, Draw2F::Middle);
+    drawPrice(buy, 1149, 970, Texbtn_shoporange, row);
 }
 
 }  // namespace

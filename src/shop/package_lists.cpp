@@ -19,7 +19,6 @@ namespace NewShopF {
 namespace {
 
 constexpr int limitedTicket = 10;
-constexpr Color grey{0.5f, 0.5f, 0.5f, 1};
 
 struct Package {
     int row;
@@ -43,8 +42,7 @@ void choose(int type) {
             reportMissing("name", gPAS_PKGID[row]);
             continue;
         }
-        const auto contents = contentsOf({{coinItem, gPAS_Coin[row]}, {creditsItem, gPAS_Credits[row]}}, gPAS_ItemStr[row]);
-        shown.push_back({row, contents, {}});
+        shown.push_back({row, packageContents(row), {}});
     }
 }
 
@@ -57,12 +55,6 @@ void drawTag(const std::string& text, float left, float top) {
     static const Texture tag = ownPicture("Shop/tag2");
     Draw2F::DrawTex1(tag, left, top);
     Draw2F::drawFitted(text, left, top, 170, 60, {0.9f}, gDefaultWhite, Draw2F::Middle, 20);
-}
-
-void drawPrice(Package& package, int left, int top, const Texture& button, bool bought) {
-    package.price.draw(left, top, button, bought ? ButtonF::Dimmed : ButtonF::Plain);
-    Draw2F::DrawText1(priceOf(package.row), float(left), float(top), float(button.width()), float(button.height()) - 6, {1.2f},
-                      bought ? grey : gDefaultWhite, Draw2F::Middle);
 }
 
 void drawLimited(Package& package, int left, int top) {
@@ -83,7 +75,7 @@ void drawLimited(Package& package, int left, int top) {
         drawQuantity(content.quantity, float(at), y + 282, 160, 1.1f);
         at += 165;
     }
-    drawPrice(package, left + 191, top + 343, Texbtn_getorange, bought);
+    drawPrice(package.price, left + 191, top + 343, Texbtn_getorange, row, 1.2f, bought);
 }
 
 // What a package of tickets gives more than its price buys one by one.
@@ -107,7 +99,7 @@ void drawTickets(Package& package, int top) {
         }
         at += 115;
     }
-    drawPrice(package, 900, top + 43, Texbtn_shoporange, false);
+    drawPrice(package.price, 900, top + 43, Texbtn_shoporange, package.row);
 }
 
 }  // namespace

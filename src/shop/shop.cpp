@@ -70,9 +70,7 @@ popup::Button price;
 void selectOffer(int number) {
     offer = number;
     banner.restart();
-    const int row = offers[offer].row;
-    offered = row == 0 ? std::vector<Content>{}
-                       : contentsOf({{coinItem, gPAS_Coin[row]}, {creditsItem, gPAS_Credits[row]}}, gPAS_ItemStr[row]);
+    offered = packageContents(offers[offer].row);
 }
 
 void drawContent(const Content& content, int left, int top) {
@@ -96,8 +94,7 @@ void drawOffered() {
         Draw2F::DrawTex1(itemPicture(offered.back().item), 1480, 600, 220, 220);
         drawQuantity(offered.back().quantity, 1620, 770, 150, 1.5f);
     }
-    price.draw(1430, 850, Texbtn_shoporange);
-    Draw2F::DrawText1(priceOf(offers[offer].row), 1430, 850, 400, 104, {1.3f}, gDefaultWhite, Draw2F::Middle);
+    drawPrice(price, 1430, 850, Texbtn_shoporange, offers[offer].row, 1.3f);
     const std::string limit = TxtF::NewShop_OneRest + " (0/1)";
     Draw2F::drawFitted(limit, 1430, 970, 400, 50, {0.9f}, gDefaultWhite, Draw2F::Middle, 10);
 }
@@ -277,7 +274,15 @@ void drawNothingOnSale() {
     popup::drawInstead(TxtF::getMsg(loaded ? "BuyHorse_SpecOffer_NotOpen" : "List_NotLoaded"), 630, 540, 1080);
 }
 
-std::string priceOf(int row) { return "USD <b>" + CStr(gPAS_Amount[row]) + "</b>"; }
+std::vector<Content> packageContents(int row) {
+    return contentsOf({{coinItem, gPAS_Coin[row]}, {creditsItem, gPAS_Credits[row]}}, gPAS_ItemStr[row]);
+}
+
+void drawPrice(popup::Button& button, int left, int top, const Texture& picture, int row, float size, bool bought) {
+    button.draw(left, top, picture, bought ? ButtonF::Dimmed : ButtonF::Plain);
+    Draw2F::DrawText1("USD <b>" + CStr(gPAS_Amount[row]) + "</b>", float(left), float(top), float(picture.width()),
+                      float(picture.height() - 6), {size}, bought ? Color{0.5f, 0.5f, 0.5f, 1} : gDefaultWhite, Draw2F::Middle);
+}
 
 void showOffers() {
     for (OneTimeOffer& each : offers) {

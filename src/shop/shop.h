@@ -1,9 +1,10 @@
 // What the shop's files share, and the hub's one-time offer with them.
 #pragma once
+#include "screen/popup.h"
 #include "shop/contents.h"
 
-#include <string>
 #include <string_view>
+#include <vector>
 
 namespace NewShopF {
 
@@ -20,6 +21,9 @@ void drawNothingOnSale();                             // in place of a tab's con
 
 // "x3" in yellow, with a shadow.
 void drawQuantity(std::int64_t quantity, float left, float top, float width, float size);
-std::string priceOf(int row);
+// Of a row of the catalogue: what is in the package, and the button that says what it costs.
+std::vector<Content> packageContents(int row);
+void drawPrice(popup::Button& button, int left, int top, const engine::Texture& picture, int row, float size = 1.2f,
+               bool bought = false);
 
 }  // namespace NewShopF
