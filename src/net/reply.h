@@ -57,9 +57,6 @@ inline std::optional<std::int64_t> nextPage(int countField, int nextField, std::
     return next;
 }
 
-// A field in the transport form: names and whatever people write. Marks in it don't colour it.
-inline std::string textAt(int field) { return PubF::asTyped(PubF::ArrayStr(PubF::gArr, field, true)); }
-
 // Numbers of rows that follow each other, for a loop over them.
 class RowNumbers {
 public:
@@ -87,7 +84,7 @@ struct ReplyReader {
         return *this;
     }
     ReplyReader& text(std::string& value) {
-        value = textAt(at++);
+        value = PubF::ArrayText(PubF::gArr, at++);
         return *this;
     }
     // Dates come as seconds from now and are kept as date strings.

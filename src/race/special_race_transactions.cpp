@@ -232,7 +232,7 @@ constexpr Refusal internationalRefusals[] = {
     {"1,2,7,9-21,25", {}, {}, reloadLumar},
     {"1", {}, {}, [] { notice("RegisterInt_Message1", {""}); }},
     {"2", "RegisterInt_Message2"},
-    {"3", {}, {}, [] { notice("RegisterInt_Message3", {textAt(1), ""}); }},
+    {"3", {}, {}, [] { notice("RegisterInt_Message3", {ArrayText(gArr, 1), ""}); }},
     {"5", "RegisterInt_Message5"},
     {"7,10-21,25", "Register_Message#"},
     {"9", {}, {}, [] { notice("RegisterInt_Message9", {gHORPoint[gSelectHorseNo]}); }},

@@ -24,8 +24,8 @@ Ancestor readRecord(std::string_view record) {
     constexpr int skillCount = 7, firstSkill = 8, mostSkills = 10;
     const Fields fields = getData2(record, "~");
     Ancestor ancestor{.id = ArrayInt64(fields, 0),
-                      .name = asTyped(ArrayStr(fields, 1, true)),
-                      .characterName = asTyped(ArrayStr(fields, 3, true)),
+                      .name = ArrayText(fields, 1),
+                      .characterName = ArrayText(fields, 3),
                       .character = ArrayInt(fields, 2),
                       .region = ArrayInt(fields, 4),
                       .grade = ArrayInt(fields, 5),

@@ -28,7 +28,7 @@ void readChoice(std::string_view list) {
     const int count = std::min(ArrayInt(parts, 0), choice - gDPY_NoofHorse);
     for (int i = 0, at = 1; i < count; ++i, at += 5) {
         const int slot = ++gDPY_NoofHorse;
-        gDPY_Horse_Name[slot] = asTyped(ArrayStr(parts, at, true));
+        gDPY_Horse_Name[slot] = ArrayText(parts, at);
         gDPY_Horse_Region[slot] = ArrayInt(parts, at + 1);
         gDPY_Horse_PicNo[slot] = ArrayInt(parts, at + 2);
         gDPY_Horse_Grade[slot] = ArrayInt(parts, at + 3);

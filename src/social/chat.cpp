@@ -62,7 +62,7 @@ void PushMsg(Talk& talk, const std::string& records) {
         const int row = tables::push(talk.lines);
         talk.date[row] = fields[at];
         talk.sender[row] = sender;
-        talk.name[row] = asTyped(ArrayStr(fields, std::int64_t(at) + 2, true));
+        talk.name[row] = ArrayText(fields, std::int64_t(at) + 2);
         talk.text[row] = text;
     }
 }

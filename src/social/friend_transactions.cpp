@@ -60,7 +60,7 @@ bool Result_FriendRequest() {
     add(gUserEventValueGet, ArrayInt(gArr, 1));
     gAddFriendTempList.push_back(gAddFriend_UserID);
     gAddFriend_UserID.clear();
-    notice("Friend_RequestSuccess", {textAt(0)});
+    notice("Friend_RequestSuccess", {ArrayText(gArr, 0)});
     return true;
 }
 
@@ -101,12 +101,12 @@ constexpr Refusal askingRefusals[] = {
     {"4", "", {},
      [] {
          gFriendListUpdateTime = 0;              // the list at hand doesn't know it
-         notice("Friend_AlreadyFriend", {textAt(1)});
+         notice("Friend_AlreadyFriend", {ArrayText(gArr, 1)});
      }},
     {"5", "", {},
      [] {
          gAddFriendTempList.push_back(gAddFriend_UserID);
-         notice("Friend_AlreadyAdd", {textAt(1)});
+         notice("Friend_AlreadyAdd", {ArrayText(gArr, 1)});
      }},
     {"6", "Friend_IDError"},
 };

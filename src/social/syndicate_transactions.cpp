@@ -146,7 +146,7 @@ void forgetApplicant() { DeleteUserGroupRequest(gGroupRequestAccept_UserID); }
 
 bool Result_GroupRequestAccept() {
     if (!replyHolds(1)) return false;
-    notice("Group_RequestAcceptSuccess", {textAt(0)});
+    notice("Group_RequestAcceptSuccess", {ArrayText(gArr, 0)});
     forgetApplicant();
     gGroupInfo_Member = std::min(gGroupInfo_Member + 1, gGroupInfo_MaxMember);
     gGroupInfo_GroupMemberRefresh = false;
@@ -350,7 +350,7 @@ constexpr Refusal admissionRefusals[] = {
     {"3", "", {}, [] { notice("Group_MemberFull", {ArrayInt(gArr, 1)}); }},
     {"4", "", {}, hasLeft},
     {"5", "", {}, isInAnother},
-    {"6", "", {}, [] { notice("Group_UserinGroup", {textAt(1)}); }},
+    {"6", "", {}, [] { notice("Group_UserinGroup", {ArrayText(gArr, 1)}); }},
     {"7", "User_UserIDNotFound"},
     {"6,7", "", {}, forgetApplicant},
 };

@@ -86,6 +86,8 @@ std::string ArrayStr(const Fields& fields, std::int64_t index, bool decode) {
     return decode ? gUTF8ToStr(field) : field;
 }
 
+std::string ArrayText(const Fields& fields, std::int64_t index) { return asTyped(ArrayStr(fields, index, true)); }
+
 static std::string_view fieldAt(const Fields& fields, std::int64_t index) {
     return std::uint64_t(index) < fields.size() ? std::string_view(fields[std::size_t(index)]) : std::string_view();
 }

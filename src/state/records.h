@@ -31,6 +31,7 @@ Fields getData2(std::string_view data, std::string_view separator);      // all 
 std::array<std::string, 2> getData1(std::string_view data, std::string_view separator);
 std::string getData(std::string& data, std::string_view separator);      // takes the first field off and decodes it
 std::string ArrayStr(const Fields& fields, std::int64_t index, bool decode = false);   // decode the transport form
+std::string ArrayText(const Fields& fields, std::int64_t index);         // what people write: decoded, asTyped()
 double ArrayNum(const Fields& fields, std::int64_t index);
 int ArrayInt(const Fields& fields, std::int64_t index);                  // saturates
 std::int64_t ArrayInt64(const Fields& fields, std::int64_t index);       // exact: for ids, balances and counts

@@ -53,7 +53,7 @@ void getMailSystemDetail(int row) {
     gMASDetail[row] = PubF::ArrayInt(fields, 5);
     gMASText[row] = PubF::ArrayStr(fields, 6, true);
     gMASFromUserID[row] = PubF::ArrayInt64(fields, 7);
-    gMASFromUserName[row] = PubF::asTyped(PubF::ArrayStr(fields, 8, true));
+    gMASFromUserName[row] = PubF::ArrayText(fields, 8);
     gMASStatus[row] = PubF::ArrayInt(fields, 11);
     // Stored as it was shown, unless this version of the game didn't know the message yet.
     const std::string title = PubF::ArrayStr(fields, 4, true);

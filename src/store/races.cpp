@@ -108,7 +108,7 @@ void getCurRaceResult(int region, std::int64_t block) {
         const bool ran = place >= 1;
         gCurRunNo[back][race] = place;
         gCurHORID[back][race] = ran ? ArrayInt64(result, 1) : 0;
-        gCurHORName[back][race] = ran ? asTyped(ArrayStr(result, 2, true)) : "";
+        gCurHORName[back][race] = ran ? ArrayText(result, 2) : "";
         gCurNoofRegisterUser[back][race] = ran ? ArrayInt(result, 3) : 0;
         if (ran) addToTallies(back, group, race, place);
     }

@@ -96,7 +96,7 @@ std::string ChangeSystemMessage(std::string_view message, std::int64_t sender) {
         const PubF::Fields items = PubF::getData2(message, "~");
         if (PubF::ArrayStr(items, 0) == "STM") {
             std::vector<Field> fields;
-            for (int i = 0; i < mostFields; ++i) fields.emplace_back(PubF::asTyped(PubF::ArrayStr(items, i + 2, true)));
+            for (int i = 0; i < mostFields; ++i) fields.emplace_back(PubF::ArrayText(items, i + 2));
             std::string text = translate(PubF::ArrayStr(items, 1), fields);
             if (!text.empty()) return text;
         }
