@@ -7,8 +7,8 @@
 #include "wire.h"
 #include "world/world.h"
 
-#include <chrono>
 #include <ctime>
+#include <functional>
 #include <span>
 #include <string>
 #include <string_view>
@@ -27,15 +27,10 @@ struct Context {
     const Addresses& addresses;
     std::time_t now;                   // the server's clock
     bool numbered = false;             // rows of rankings tell the places of their fields, from 1 on
-    // An answer that changes nothing may take long: from this moment on it gives up and says so. What it has counted is
+    // An answer that changes nothing may take long: when it may not go on it gives up and says so. What it has counted is
     // kept, and the request is answered anew once others have had their turn.
-    std::chrono::steady_clock::time_point until = std::chrono::steady_clock::time_point::max();
+    std::function<bool()> mayGoOn = [] { return true; };
     bool unfinished = false;
-
-    bool mayGoOn() {
-        unfinished = unfinished || std::chrono::steady_clock::now() > until;
-        return !unfinished;
-    }
 };
 
 // An answer's data, its status first: "" for success.

@@ -350,7 +350,8 @@ private:
         }
 
         const std::time_t time = now();
-        Context context{world, addresses, time, told("numbered") != nullptr, Clock::now() + turn};
+        Context context{world, addresses, time, told("numbered") != nullptr,
+                        [until = Clock::now() + turn] { return Clock::now() <= until; }};
         Record reply;
         if (const Misbehaviour* refusal = told("refuse")) {
             reply.add("E", refusal->value).zeros(3);

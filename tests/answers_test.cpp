@@ -90,11 +90,12 @@ TEST_F(Answers, NobodyLeavesBeforeHerInternationalRace) {
 
 // Ten months of races take long to count: others are answered in between, also within a month.
 TEST_F(Answers, PastWinnersAreCountedInTurns) {
-    player.turn = std::chrono::milliseconds(2);
+    now += 2000 * day;                                   // no other test has counted those races
+    player.turn = 1000;
     const ServerPlayer::Reply winners = player.ask("D02H");
     EXPECT_GT(player.turns, 10 + 1);
     EXPECT_EQ(winners.size(), 1 + 10 * 12u);
-    player.turn = std::chrono::hours(1);
+    player.turn = 1;
     EXPECT_EQ(player.ask("D02H"), winners);
     EXPECT_EQ(player.turns, 1);
 }

@@ -7,9 +7,9 @@
 
 #include <algorithm>
 #include <array>
-#include <chrono>
 #include <cstdlib>
 #include <ctime>
+#include <limits>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -33,8 +33,8 @@ struct ServerPlayer {
     server::World& world;
     std::time_t& now;
     std::string id = "0", password, loginCode, violation;
-    std::chrono::milliseconds turn = std::chrono::hours(1);   // after which others are answered
-    int turns = 0;                                            // that the last answer took
+    int turn = std::numeric_limits<int>::max();   // how many races may be counted before others are answered
+    int turns = 0;                                // that the last answer took
 
     // The reply from its status on. Parameters are those that are the transaction's own.
     Reply ask(std::string_view code, const std::vector<std::string>& parameters = {}) {
@@ -51,7 +51,7 @@ struct ServerPlayer {
         violation = request.read(fields, transaction->fields);
         if (!violation.empty()) return {"violation", violation};
         for (turns = 1;; ++turns) {
-            server::Context context{world, addresses, now, false, std::chrono::steady_clock::now() + turn};
+            server::Context context{world, addresses, now, false, [left = turn]() mutable { return left-- > 0; }};
             const server::Record answer = server::answer(context, *transaction, request, violation);
             if (context.unfinished) continue;
             Reply reply;

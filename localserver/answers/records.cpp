@@ -137,7 +137,8 @@ std::vector<Ranked> rowsOf(Context& context, const List& list, const Request& re
     const int race = int(request.number("race"));
     if (list.code == "D53") return numbered(internationalEntries(context.world, race, context.now));
     const auto isCounted = [&](const Edition& edition) {
-        return countRaces(edition, context.now, [&] { return context.mayGoOn(); });
+        context.unfinished = !countRaces(edition, context.now, context.mayGoOn);
+        return !context.unfinished;
     };
     switch (list.period) {
     case Current: {
