@@ -23,7 +23,7 @@ struct Weather {
     const engine::Texture* icon;
     bool wet;                                              // it rains, and puddles stand on the tracks
 };
-const Weather* weatherOf(int lWeather);                    // by its number, 1 to 4; none else
+const Weather* weatherOf(int lWeather);                    // by its number, from 1 on; none else
 const engine::Texture& weatherIcon(int lWeather);
 // As the region's table of the next races has it, 0 for an unknown one; none for a race that it lacks.
 std::optional<int> getRaceWeather(std::int64_t lRacCount, int lRacNo);
