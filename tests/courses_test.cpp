@@ -158,7 +158,7 @@ TEST_P(Courses, ShowTheRaceOnAFreeTrack) {
         engine::loadScene(RacecourceF::getSceneName(course));
         ASSERT_TRUE(player.waitForScene(RacecourceF::getSceneName(course)));
         for (int weather = 1; PubF::weatherOf(weather); ++weather)
-            EXPECT_TRUE(std::ranges::count(engine::skies(), std::to_string(weather), &engine::Sky::name)) << "no sky " << weather;
+            EXPECT_EQ(std::ranges::count(engine::skies(), std::to_string(weather), &engine::Sky::name), 1) << weather;
         RaceCard card = makeCard(course, distance, 20, unsigned(course * 10000 + distance));
         card.raceClass = raceClass;
         if (course == 13 && distance == 1600) card.bend = raceClass == 8 ? 0 : 1;

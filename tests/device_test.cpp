@@ -217,8 +217,8 @@ TEST(Services, AnswerInALaterFrame) {
 TEST(Settings, SkipDamagedLinesAndFindFilesBesideThem) {
     const harness::TemporaryFolder folder;
     const std::string file = folder.path() + "/game.conf";
-    std::ofstream(file) << "# comment\nhost = a.example   # where it is\nlink=https://x/#top\r\nno value\n= nameless\nempty =\nhome = /her \\#1/x # hers\n"
-                           "keys = ../keys.txt\n\xff\xfe = odd\nhost = b.example\n";
+    std::ofstream(file) << "# comment\nhost = a.example   # where it is\nlink=https://x/#top\r\nno value\n= nameless\nempty =\n"
+                           "home = /her \\#1/x # hers\nkeys = ../keys.txt\n\xff\xfe = odd\nhost = b.example\n";
     testing::internal::CaptureStderr();
     ASSERT_TRUE(loadSettings(file));
     const std::string report = testing::internal::GetCapturedStderr();

@@ -79,16 +79,6 @@ struct Social : InHub {
         game->type(text);
     }
     int unread() { return int(std::ranges::count(std::vector(&MailF::gMASStatus[0], &MailF::gMASStatus[0] + MailF::gMASStatus.size()), 0)) - 1; }
-    // What the server's ledger says that the player has of a balance.
-    std::int64_t booked(std::string_view balance, std::int64_t atFirst) {
-        std::istringstream in(server.command("ledger"));
-        for (std::string line; std::getline(in, line);) {
-            if (line.starts_with("ledger " + CStr(gUserID) + " " + std::string(balance))) {
-                atFirst = std::stoll(line.substr(line.find(" = ") + 3));
-            }
-        }
-        return atFirst;
-    }
 };
 
 TEST_F(Social, LinesComeAndGo) {
@@ -378,9 +368,9 @@ TEST_F(Social, GiftsAreBookedOnce) {
     game->tap(engine::Vec2{last.x + 100, last.y + 40});
     ASSERT_TRUE(game->waitFor([] { return EffectF::running(); }));
     EXPECT_EQ(gCredits, 5700);
-    EXPECT_EQ(gCredits, booked("credits", 5000));
+    EXPECT_EQ(gCredits, holds("credits"));
     EXPECT_EQ(gUserItem[1], items + 7);
-    EXPECT_NE(server.command("ledger").find("item1 " + CStr(gUserItem[1])), std::string::npos);
+    EXPECT_EQ(gUserItem[1], holds("item1"));
     EXPECT_EQ(GiftF::gUGT_Status[10], 1);
 
     openAgain();

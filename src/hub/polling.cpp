@@ -125,12 +125,12 @@ struct Renewal {
 };
 Renewal events, account;
 bool serversWereAway = false;
-bool hasAsked = false;                                  // the player, whether to try again, in this visit
+bool retryWasOffered = false;                           // to the player, in this visit
 
 void renewEvents() {
     if (!events.isTime(!eventsAreCurrent())) return;
-    hasAsked |= events.tries > 1;
-    if (hasAsked) NetProcessF::raiseUnasked("U09");
+    retryWasOffered |= events.tries > 1;
+    if (retryWasOffered) NetProcessF::raiseUnasked("U09");
     else NetProcessF::raise("U09");
 }
 
@@ -151,7 +151,7 @@ void startPolling() {
     arrival = arrivalTime;
     untilRaces = untilBets = searchTime;
     events = {};
-    hasAsked = false;
+    retryWasOffered = false;
 }
 
 void forgetFailures() { events = account = {}; }

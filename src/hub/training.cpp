@@ -143,7 +143,7 @@ void drawRightColumn(int row, bool full) {
         const std::string wait = getAdvRemindDate(gHORDailyRegisterDate[row]);
         const bool ready = wait == "00:00:00";
         again.draw(x, 610 + y, ready ? trainAgain : coolingDown);
-        if (!ready) DrawText1(Right(wait, 5), float(x), float(610 + y + 205 - 79), 250, 56, {1.2f}, gDefaultWhite, Draw2F::Middle);
+        if (!ready) DrawText1(Right(wait, 5), float(x), float(736 + y), 250, 56, {1.2f}, gDefaultWhite, Draw2F::Middle);
     } else {
         drawPrice(changeList, x, 390 + y, newList, 62, Texicon_ep, gTraining_ChangeList_AP, gDefaultWhite);
     }

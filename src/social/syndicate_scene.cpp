@@ -132,9 +132,9 @@ struct Scene : Screen {
             top += 74;
         }
         // Who leads: the player herself, or another once the members are known.
-        constexpr int left = 1480, portraitTop = 485;
-        if (gGroupInfo_UserID == gUserID) DrawUserGirl(1, left, portraitTop, gGirlNo);
-        else if (const int row = memberRow(gGroupInfo_UserID)) DrawUserGirl(1, left, portraitTop, toInt(gGroupMember_FBID[row]));
+        const int row = memberRow(gGroupInfo_UserID);
+        const bool isOwn = gGroupInfo_UserID == gUserID;
+        if (isOwn || row > 0) DrawUserGirl(1, 1480, 485, isOwn ? gGirlNo : toInt(gGroupMember_FBID[row]));
     }
 
     // Whoever may not do something doesn't see its button.
