@@ -8,7 +8,6 @@
 
 #include <arpa/inet.h>
 #include <chrono>
-#include <cmath>
 #include <csignal>
 #include <cstdlib>
 #include <filesystem>

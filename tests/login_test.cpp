@@ -19,9 +19,7 @@
 #include "state/roster.h"
 #include "text/txtf.h"
 
-#include <algorithm>
 #include <gtest/gtest.h>
-#include <optional>
 #include <set>
 
 namespace {

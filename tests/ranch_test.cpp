@@ -8,7 +8,6 @@
 #include "social/point_list.h"
 #include "ways_in.h"
 
-#include <map>
 #include <set>
 
 using namespace PubF;

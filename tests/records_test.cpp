@@ -9,7 +9,6 @@
 #include "harness/harness.h"
 #include "text/txtf.h"
 
-#include <fstream>
 #include <gtest/gtest.h>
 #include <limits>
 
@@ -120,17 +119,9 @@ TEST(Classes, OfCharacters) {
     EXPECT_TRUE(CheckMemberID("012") && !CheckMemberID("1 2"));
 }
 
-// Key n is the alphabet from its n-th character on, round to 66 characters.
 struct Scrambled : testing::Test {
     const harness::TemporaryFolder folder;
-    void SetUp() override {
-        const std::string alphabet = "ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789";
-        const std::string keys = folder.path() + "/keys.txt";
-        std::ofstream out(keys);
-        for (std::size_t n = 0; n < 50; ++n) out << (alphabet.substr(n) + alphabet + alphabet).substr(0, 66) << '\n';
-        out.close();
-        engine::setSetting("keys_file", keys);
-    }
+    void SetUp() override { engine::setSetting("keys_file", harness::writeKeys(folder)); }
 };
 
 TEST_F(Scrambled, FormIsTheServers) {

@@ -19,7 +19,6 @@
 #include "text/txtf.h"
 
 #include <algorithm>
-#include <fstream>
 #include <gtest/gtest.h>
 #include <random>
 
@@ -337,12 +336,7 @@ TEST(CodeTable, SoundRepliesAreTaken) {
 TEST(DamagedReplies, DoNoHarm) {
     allowMistakes();
     const harness::TemporaryFolder folder;
-    const std::string keys = folder.path() + "/keys.txt";
-    {
-        std::ofstream file(keys);
-        for (int i = 0; i < 50; ++i) file << std::string(66, char('a' + i % 26)) << '\n';
-    }
-    engine::setSetting("keys_file", keys);
+    engine::setSetting("keys_file", harness::writeKeys(folder));
     TxtF::Init_Language();
     testing::internal::CaptureStderr();      // one line for each refused reply
 

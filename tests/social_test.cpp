@@ -23,8 +23,6 @@
 
 #include <algorithm>
 #include <map>
-#include <numeric>
-#include <set>
 
 using namespace PubF;
 

@@ -13,7 +13,6 @@
 #include "store/store.h"
 
 #include <csignal>
-#include <fstream>
 #include <functional>
 #include <gtest/gtest.h>
 #include <sys/wait.h>
@@ -27,12 +26,7 @@ struct Store : testing::Test {
     static constexpr std::int64_t now = 500;
 
     void SetUp() override {
-        std::ofstream keys(folder.path() + "/keys.txt");
-        for (int n = 0; n < 50; ++n, keys << '\n') {
-            for (int i = 0; i < 66; ++i) keys << char('A' + (n * 7 + i * i * 5 + i) % 26);
-        }
-        keys.close();
-        engine::setSetting("keys_file", folder.path() + "/keys.txt");
+        engine::setSetting("keys_file", harness::writeKeys(folder));
         ASSERT_TRUE(engine::prefs::open(folder.path()));
         PubF::gUserID = 1001;
         PubF::gDeleteOldRecord = false;

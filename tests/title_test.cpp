@@ -40,8 +40,7 @@ struct Title : testing::Test {
     std::optional<harness::Player> game;
 
     Title() {
-        std::ofstream keys(folder.path() + "/keys.txt");
-        for (int i = 0; i < 50; ++i) keys << std::string(66, char('A' + i % 26)) << '\n';
+        harness::writeKeys(folder);
         // Nobody answers at the port, so that a login ends with the question whether to try again.
         std::ofstream(folder.path() + "/test.conf")
             << "assets = " SOURCE_DIR "/assets\nkeys_file = keys.txt\nopen_links = no\n"

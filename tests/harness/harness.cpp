@@ -11,6 +11,7 @@
 #include <cstdio>
 #include <cstdlib>
 #include <filesystem>
+#include <fstream>
 #include <stdexcept>
 #include <thread>
 #include <utility>
@@ -44,6 +45,17 @@ TemporaryFolder::TemporaryFolder() {
 TemporaryFolder::~TemporaryFolder() {
     std::error_code error;
     std::filesystem::remove_all(folder, error);
+}
+
+std::string writeKeys(const TemporaryFolder& folder) {
+    const std::string file = folder.path() + "/keys.txt";
+    std::ofstream keys(file);
+    constexpr std::string_view letters = "ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789";
+    for (std::size_t key = 0; key < 50; ++key) {
+        for (std::size_t i = 0; i < 66; ++i) keys << letters[(key + i) % letters.size()];
+        keys << '\n';
+    }
+    return file;
 }
 
 engine::AppConfig sceneOf(std::function<void()> gui) {

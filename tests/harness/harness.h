@@ -23,6 +23,9 @@ private:
     std::string folder;
 };
 
+// Makes a file of scrambling keys there and returns its path. Key n is the alphabet from its n-th character on.
+std::string writeKeys(const TemporaryFolder& folder);
+
 // A configuration with one scene of the test's own, whose GUI pass is this function.
 engine::AppConfig sceneOf(std::function<void()> gui);
 

@@ -4,7 +4,6 @@
 #include "engine/clock.h"
 
 #include <csignal>
-#include <cstdlib>
 #include <fcntl.h>
 #include <filesystem>
 #include <fstream>
@@ -18,14 +17,8 @@ namespace harness {
 
 LocalServer::LocalServer(const std::string& accounts) : accountsFile(accounts) {
     const std::string& at = folder.path();
-    std::ofstream keys(at + "/keys.txt");
-    constexpr std::string_view letters = "ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789";
-    for (std::size_t key = 0; key < 50; ++key) {       // the first begins with A, the second with B
-        for (std::size_t i = 0; i < 66; ++i) keys << letters[(key + i) % letters.size()];
-        keys << '\n';
-    }
-    keys.close();
-    std::ofstream(at + "/base.conf") << "assets = " SOURCE_DIR "/assets\nkeys_file = keys.txt\nopen_links = no\n";
+    std::ofstream(at + "/base.conf") << "assets = " SOURCE_DIR "/assets\nkeys_file = " << writeKeys(folder)
+                                     << "\nopen_links = no\n";
     start();
 }
 
