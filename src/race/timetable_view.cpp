@@ -72,7 +72,7 @@ void TimetableView::drawUpcoming() {
     const int group = next.group, race = next.race;
     DrawTex1(panel, x + 3, y + 361, float(panel.width()), 184);
     DrawTex1(nowLine, x + 174, y + 404);
-    Draw2F::drawFitted(TxtF::RaceList_Now, x + 230, y + 405, 150, 32, {0.9f}, gDefaultBlack, Draw2F::Middle);
+    Draw2F::drawFitted(TxtF::RaceList_Now, x + 230, y + 405, 150, 32, {0.8f}, gDefaultBlack, Draw2F::Middle);
     DrawTex1(numberPlate, x + 43, y + 390);
     drawRaceNumber(next, x + 75, y + 397, 121, 70, 1.2f);
     Draw_NewClass(RaceF::gRaceInt[group][race], RaceF::gRaceClass[group][race], x + 83, y + 476);
