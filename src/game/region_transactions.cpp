@@ -147,7 +147,7 @@ bool Result_HorseInfo() {
     const int sent = lumars > 0 ? (int(gArr.size()) - horses) / lumars : 0;
     if (sent > horseRecordFields)
         engine::log("H01: fields of a Lumar, known and sent:", CStr(horseRecordFields) + ", " + CStr(sent));
-    gURG_Horse = ArrayInt(gArr, 0);
+    gURG_Horse = ArrayInt(gArr, owned);
     if (gHorseInfoLastNo == 0) listed.clear();
     const int selected = MainScrF::gSelectHorseNo;
     for (int left = lumars, at = horses; left > 0; --left) {

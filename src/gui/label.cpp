@@ -22,8 +22,6 @@ int baseSize(int skin) { return skin == 1 || skin == 3 ? 38 : skin == 4 ? 32 : 3
 // Numbers and plain English look the same in every language.
 int skinOf(std::string_view text) { return PubF::CheckisNumber(text) || PubF::CheckisEnglish(text) ? 2 : PubF::gLang; }
 
-gui::Anchor anchor(Alignment alignment) { return gui::Anchor(alignment); }
-
 void useSkin(int index) {
     if (index < 1 || index > 5 || !PubF::MainSkin[std::size_t(index)]) index = 2;
     gui::setSkin(PubF::MainSkin[std::size_t(index)]);
@@ -44,7 +42,7 @@ std::string_view prepare(std::string_view text, const Font& font, Alignment alig
     }
     useSkin(skin);
     if (gui::Skin* current = gui::skin()) {
-        current->label = {int(font.size * float(baseSize(skin))), anchor(alignment), wordWrap};
+        current->label = {int(font.size * float(baseSize(skin))), gui::Anchor(alignment), wordWrap};
     }
     return text;
 }
@@ -199,7 +197,7 @@ std::string InputText1(std::string_view text, int left, int top, int width, int 
     gui::setColor(color);
     useSkin(skin);
     if (gui::Skin* current = gui::skin()) {
-        current->textField = {int(font.size * float(baseSize(skin))), anchor(alignment), wordWrap};
+        current->textField = {int(font.size * float(baseSize(skin))), gui::Anchor(alignment), wordWrap};
     }
     std::string edited;
     {
