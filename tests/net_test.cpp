@@ -872,11 +872,11 @@ TEST_F(Net, RowsOfATableOfColumns) {
     tables::clear(rooms);
     int pageStart = 0;
     for (const char* next : {"31", "0"}) {   // pages follow each other; a row that is cut short counts
-        PubF::gArr = {next, "1", "2", "3", "4", "5"};
+        PubF::gArr = {next, "2", "1", "2", "3", "4", "5"};
         NetProcessF::ReplyReader in;
         in.read(pageStart);
         std::vector<int> added;
-        for (int row : in.rowsToEnd(rooms)) added.push_back(row);
+        for (int row : in.countedRows(rooms)) added.push_back(row);
         EXPECT_EQ(added, pageStart == 31 ? (std::vector{1, 2}) : (std::vector{3, 4}));
     }
     EXPECT_EQ(tables::size(rooms), 5);

@@ -312,7 +312,7 @@ TEST_F(Stable, WhatIsBoughtCombinedAndRecolouredStays) {
     ASSERT_TRUE(tap("GirlCloth/btn_haed_off_eng"));
     game->wait(900);
     EXPECT_FALSE(game->shows("Pub/btn_yellow2"));
-    const auto worn = [row] { return ObjHead[rosterOutfit(row).hairStyle()].child("Head001_hair").texture(); };
+    const auto worn = [row] { return ObjHead[Outfit{.Hair = gHORHair[row]}.hairStyle()].child("Head001_hair").texture(); };
     const engine::Texture hairBefore = worn();
     ASSERT_TRUE(hairBefore);
     game->tap(engine::Vec2{hair % 100 == 30 ? 1290.f : 1430.f, 360});   // colour 20, or 16 where she has that

@@ -184,7 +184,6 @@ void setQuality(int) {}
 void setRunInBackground(bool enabled) { background = enabled; }
 bool runsInBackground() { return background; }
 
-const std::string& dataFolder() { return folder; }
 
 bool fileExists(std::string_view name) {
     const std::string path = pathOf(name);

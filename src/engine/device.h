@@ -23,7 +23,6 @@ void setRunInBackground(bool enabled);   // whether frames go on while the app i
 bool runsInBackground();
 
 // Files of the app's own data folder, by plain name: a name that leads elsewhere is refused.
-const std::string& dataFolder();
 bool fileExists(std::string_view name);
 bool readFile(std::string_view name, std::string& content);
 bool deleteFile(std::string_view name);

@@ -6,7 +6,6 @@
 #include "gui/textures.h"
 #include "state/prices.h"
 #include "state/records.h"
-#include "state/roster.h"
 
 #include <algorithm>
 #include <map>
@@ -103,10 +102,6 @@ int numberOf(int code, int most) { return code > 10 ? within(code - 10, most) : 
 int Outfit::clothStyle() const { return numberOf(HB, 2); }
 int Outfit::hairStyle() const { return numberOf(firstPair(Hair), gMaxGirlHairBase); }
 int Outfit::face() const { return numberOf(HR, gMaxGirlSkin); }
-
-Outfit rosterOutfit(int row) {
-    return {gHORHR[row], gHORHair[row], gHORHair2[row], gHORHB[row], gHORHBColor[row], gHORHC[row], gHORHGColor1[row], gHORPicNo[row]};
-}
 
 Texture Prepare_GirlTexture(const Outfit& outfit) {
     struct Part {

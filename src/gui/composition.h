@@ -23,7 +23,6 @@ struct Outfit {
     int hairStyle() const;     // 1 to 3
     int face() const;          // 1 to 5
 };
-Outfit rosterOutfit(int lHorseNo);
 
 // New pictures of body and clothes (1024 x 1024), hair (512 x 512) and number cloth (128 x 128, runner 1 to 20; an empty
 // cloth for others). They take some milliseconds each: compose one runner a frame, and keep them.

@@ -115,10 +115,6 @@ struct ReplyReader {
         const int count = rowsAt(at++);
         return rows(table, count);
     }
-    RowNumbers rowsToEnd(tables::Columns table) {            // a last one that is cut short holds empty values
-        const int fields = tables::recordFields(table), left = std::max(int(PubF::gArr.size()) - at, 0);
-        return rows(table, (left + fields - 1) / fields);
-    }
     ReplyReader& row(tables::Columns table, int number) {   // over an existing one
         tables::read(table, number, PubF::gArr, std::size_t(at));
         at += tables::recordFields(table);
