@@ -184,7 +184,6 @@ void setQuality(int) {}
 void setRunInBackground(bool enabled) { background = enabled; }
 bool runsInBackground() { return background; }
 
-
 bool fileExists(std::string_view name) {
     const std::string path = pathOf(name);
     std::error_code error;
