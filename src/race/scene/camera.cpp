@@ -19,17 +19,12 @@ namespace {
 
 constexpr Vec3 chest{0, 0.9f, 0};              // above a runner's feet, in metres
 // Of the way from the picture's middle to its side, where panels lie; and for the leader at the line.
-constexpr float wellInside = 0.68f, inTheMiddle = 0.2f;
+constexpr float wellInside = 0.65f, inTheMiddle = 0.2f;
 // The same way to the mini-map on the left, to the buttons on the right and down to the portraits.
 constexpr float miniMap = 0.76f, buttons = 0.95f, portraits = 0.6f;
 
 void moveToward(float& value, float target, float step) {
     value = value < target ? std::min(value + step, target) : std::max(value - step, target);
-}
-
-// Most of the way in `seconds`, the faster the farther it is.
-void glideToward(float& value, float target, float seconds) {
-    value += (target - value) * (seconds > 0 ? 1 - std::exp(-2 * PubF::gTimeElapsed / 1000 / seconds) : 1);
 }
 
 float degrees(float radians) { return radians * 180 / std::numbers::pi_v<float>; }
@@ -53,6 +48,18 @@ Vec2 halfPicture(const engine::Object& camera) {
 }
 
 }  // namespace
+
+// Like a spring that is damped so well that it never swings.
+void Director::Glide::toward(float target, float seconds, float fastest) {
+    if (seconds <= 0) {
+        *this = {target, 0};
+        return;
+    }
+    const float passed = PubF::gTimeElapsed / 1000, rate = 4 / seconds, most = 2 * fastest / rate;
+    const float way = std::clamp(value - target, -most, most), pull = speed + rate * way, left = std::exp(-rate * passed);
+    value += (way + pull * passed) * left - way;
+    speed = (speed - rate * pull * passed) * left;
+}
 
 void Director::prepare(engine::Object camera) {
     lMainCamera = camera;
@@ -103,11 +110,9 @@ Vec3 Director::CalAllHorsePos(const Runners& runners) const {
 }
 
 void Director::ease(bool atOnce) {
-    // The anchors are high; from half as high the horizon shows behind the runners.
-    const bool low = shot.look != Cue::Field && shot.lFixRot == noRotation;
-    Values target{lCamPos, float(shot.lDistance), shot.lViewFrustum - 2, shot.lRot, low ? 0.5f : 1};
+    Values target{lCamPos, float(shot.lDistance), shot.lViewFrustum - 2, shot.lRot};
     const auto each = [](Values& v) {
-        return std::array{&v.anchor.x, &v.anchor.y, &v.anchor.z, &v.distance, &v.fieldOfView, &v.turn.x, &v.turn.y, &v.height};
+        return std::array{&v.anchor.x, &v.anchor.y, &v.anchor.z, &v.distance, &v.fieldOfView, &v.turn.x, &v.turn.y};
     };
     const auto to = each(target), now = each(current), way = each(spans);
     for (std::size_t i = 0; i < to.size(); ++i) {
@@ -139,9 +144,12 @@ void Director::getViewerCam(const Runners& runners) {
         CalActualHorPosition_New(lCamFrontHorse, true, runners.shownHor(lCamFrontHorse), ver, 0);
     }
     // From the field to the front runner, as at the start, it turns instead of leaping.
-    if (lookedAtField != (shot.look == Cue::Field)) lookAside = lookedAt - lCamLookAt;
-    for (float* axis : {&lookAside.x, &lookAside.y, &lookAside.z}) glideToward(*axis, 0, jumps ? 0 : 1.5f);
-    lookedAt = lCamLookAt = lCamLookAt + lookAside;
+    if (lookedAtField != (shot.look == Cue::Field)) {
+        lookAside = lookedAt - lCamLookAt;
+        wayBack = {1, 0};
+    }
+    wayBack.toward(0, jumps ? 0 : 1.5f);
+    lookedAt = lCamLookAt = lCamLookAt + lookAside * wayBack.value;
     ease(jumps);
     goAround(runners, jumps);
     place(runners, jumps);
@@ -151,13 +159,10 @@ void Director::getViewerCam(const Runners& runners) {
 // farther away there are trees.
 Director::Stand Director::standFor(float growth) const {
     const float distance = std::min(current.distance * growth, std::max(current.distance, 7500.0f));
-    const Vec3 lookAt = lCamLookAt * 0.01f;
-    Vec3 position = PubF::MovePointBetweenVector(current.anchor, lCamLookAt, distance) * 0.01f;
-    const float away = std::hypot(position.x - lookAt.x, position.z - lookAt.z);
-    position = {lookAt.x + away * std::sin(radians(bearing)), lookAt.y + (position.y - lookAt.y) * current.height,
-                lookAt.z + away * std::cos(radians(bearing))};
+    const float side = radians(bearing.value), up = radians(elevation.value);
+    const Vec3 way{std::cos(up) * std::sin(side), std::sin(up), std::cos(up) * std::cos(side)};
     const float half = std::tan(radians(current.fieldOfView / 2)) * current.distance * growth / distance;
-    return {position, 2 * degrees(std::atan(half))};
+    return {(lCamLookAt + way * distance) * 0.01f, 2 * degrees(std::atan(half))};
 }
 
 // Half the picture's width at one metre's distance.
@@ -184,9 +189,11 @@ float Director::spread(const Runners& runners, Vec3 eye) const {
 // that isn't enough, the picture holds a little more.
 void Director::goAround(const Runners& runners, bool atOnce) {
     const bool running = gRacStatus >= statusRunning;
-    float left = aside(lCamLookAt, current.anchor, bearing), size = 1;
-    if (running && leaderHor() > 0 && shot.look != Cue::Field && shot.lFixRot == noRotation) {
-        const float ahead = runners.gRunHorse[lCamFrontHorse].euler().y, side = std::remainder(bearing - ahead, 360.0f);
+    float left = aside(lCamLookAt, current.anchor, bearing.value), size = 1;
+    const bool follows = shot.look != Cue::Field && shot.lFixRot == noRotation;
+    if (running && leaderHor() > 0 && follows) {
+        const float ahead = runners.gRunHorse[lCamFrontHorse].euler().y;
+        const float side = std::remainder(bearing.value - ahead, 360.0f);
         float toAnchor = aside(lCamLookAt, current.anchor, ahead);
         // It changes sides only for an anchor that lies clearly on the other one, and then before her.
         if (!atOnce && std::abs(std::sin(radians(toAnchor))) < 0.5f) toAnchor = std::copysign(toAnchor, side);
@@ -203,9 +210,10 @@ void Director::goAround(const Runners& runners, bool atOnce) {
         size = std::clamp(least / room, 1.0f, 1.3f);
     }
     // It goes no faster than the eye follows, however close to her the anchor passes.
-    const float fastest = 0.015f * PubF::gTimeElapsed;
-    bearing += atOnce ? left : std::clamp(left * PubF::gTimeElapsed / 1500, -fastest, fastest);
-    glideToward(growth, running ? size : growthForGate(runners), atOnce ? 0 : 1.5f);
+    bearing.toward(bearing.value + left, atOnce ? 0 : 3, 15);
+    // The anchors are high; from half as high the horizon shows behind the runners.
+    elevation.toward(-direction(lCamLookAt, current.anchor).x * (follows ? 0.5f : 1), atOnce ? 0 : 3, 15);
+    growth.toward(running ? size : growthForGate(runners), atOnce ? 0 : 1.5f);
 }
 
 // How far to the right the camera turns at least and at most, so that no panel covers a runner in the gate. With no room
@@ -233,7 +241,7 @@ float Director::growthForGate(const Runners& runners) const {
 
 void Director::place(const Runners& runners, bool atOnce) {
     const bool running = gRacStatus >= statusRunning;
-    auto [position, fieldOfView] = standFor(growth);
+    auto [position, fieldOfView] = standFor(growth.value);
     // Over the hedges, and over the heads of runners who come so close that they would hide the others.
     constexpr float close = 10, lowest = 1.8f;           // metres, the second above the front runner's chest
     float nearest = close;
@@ -241,8 +249,8 @@ void Director::place(const Runners& runners, bool atOnce) {
         const Vec3 way = runners.gRunHorse[n].position() - position;
         nearest = std::min(nearest, std::hypot(way.x, way.z));
     }
-    glideToward(lift, running ? (close - nearest) / 3 : 0, atOnce ? 0 : 0.4f);
-    position.y = std::max(position.y + lift, (runners.gRunHorse[lCamFrontHorse].position() + chest).y + lowest);
+    lift.toward(running ? (close - nearest) / 3 : 0, atOnce ? 0 : 0.4f);
+    position.y = std::max(position.y + lift.value, (runners.gRunHorse[lCamFrontHorse].position() + chest).y + lowest);
     lMainCamera.setFieldOfView(fieldOfView);
     if (position == lCamLookAt * 0.01f) return;          // no direction to look in: the last pose stays
     lMainCamera.setPosition(position);
@@ -270,10 +278,9 @@ void Director::aim(const Runners& runners, const Stand& stand, bool atOnce) {
             wanted.y += off - std::clamp(off, -side, side);
             lowest = std::max(lowest, direction(stand.position, runner + chest).x - down);
         };
-        const float leader = direction(stand.position, front).y, room = 2 * degrees(std::atan(half.x * wellInside));
-        for (int n = 1; n <= gNoofRacingHorse; ++n) {
-            const Vec3 runner = runners.gRunHorse[n].position();
-            if (std::abs(aside(stand.position, runner, leader)) < room) hold(runner, wellInside);
+        // From the last on, since the nearer one is to her, the more she counts.
+        for (int place = gNoofRacingHorse; place > 1; --place) {
+            hold(runners.gRunHorse[gRacRunSortHor[place]].position(), wellInside);
         }
         // She counts most, and comes to the middle over the last 100 m.
         const float toLine = (gRacDistance * 100 - leaderHor()) / 10000;
@@ -284,9 +291,9 @@ void Director::aim(const Runners& runners, const Stand& stand, bool atOnce) {
         const auto [least, most] = turnsToGate(runners, stand);
         wanted.y = least <= most ? std::clamp(0.0f, least, most) : (least + most) / 2;
     }
-    glideToward(turnOn.x, wanted.x, atOnce ? 0 : 0.6f);
-    glideToward(turnOn.y, wanted.y, atOnce ? 0 : 0.6f);
-    lMainCamera.setEuler({down + turnOn.x, right + turnOn.y, 0});
+    turnDown.toward(wanted.x, atOnce ? 0 : 0.6f);
+    turnRight.toward(wanted.y, atOnce ? 0 : 0.6f);
+    lMainCamera.setEuler({down + turnDown.value, right + turnRight.value, 0});
 }
 
 }  // namespace MainF

@@ -40,8 +40,15 @@ private:
     Cue shot;                                // what the cue that held last asks for
     engine::Vec3 lCamPos;                    // with its anchor, or the course's
 
+    // A value that comes to where it is wanted without a jolt.
+    struct Glide {
+        float value = 0, speed = 0;
+        void toward(float target, float seconds, float fastest = 1e6f);     // most of the way in so many seconds
+    };
+
     int lCamPrevStatus = 0;
-    engine::Vec3 lookedAt, lookAside;        // in the last frame; what is left of the way from there
+    engine::Vec3 lookedAt, lookAside;        // in the last frame; the way from there
+    Glide wayBack;                           // how much of it is left
     float lCamCurVer = 0;                    // how far out from the rail it looks; it follows the front runner slowly
 
     // Values in use, which move toward the shot's, each over its whole way in the same time.
@@ -49,13 +56,13 @@ private:
         engine::Vec3 anchor;
         float distance = 0, fieldOfView = 0;
         engine::Vec2 turn;
-        float height = 1;                    // of the way up to the anchor
     };
     Values current, spans;
-    float bearing = 0;                       // degrees: on which side of what it looks at the camera stands
-    float growth = 1;                        // of what the picture holds beyond the shot's, so that those who follow show
-    float lift = 0;                          // metres above the shot's place while runners pass close by
-    engine::Vec2 turnOn;                     // degrees beyond the shot's, so that the front runner does
+    Glide bearing;                           // degrees: on which side of what it looks at the camera stands
+    Glide elevation;                         // and degrees above it
+    Glide growth{1};                         // of what the picture holds beyond the shot's, so that those who follow show
+    Glide lift;                              // metres above the shot's place while runners pass close by
+    Glide turnDown, turnRight;               // degrees beyond the shot's, so that the front runner does
 };
 
 }  // namespace MainF
