@@ -172,10 +172,11 @@ float Director::halfWidth(float fieldOfView) const {
 }
 
 // How many degrees beside the leader they show from there whom the picture is to hold with her: the next one, the player's
-// own unless she is far behind and, in the home straight, who will win.
+// own unless she is far behind and, in the home straight, who will win. Over the last 100 m it is the next one alone, so
+// that the line is seen from beside it.
 float Director::spread(const Runners& runners, Vec3 eye) const {
     constexpr float farBehind = 4000;                        // centimetres
-    const bool home = leaderHor() > gRacLastDistance[4], nearLine = leaderHor() > gRacLastDistance[1];
+    const bool nearLine = leaderHor() > gRacLastDistance[1], home = !nearLine && leaderHor() > gRacLastDistance[4];
     const bool own = !nearLine && leaderHor() - gRacRunHor[gRacUserControlHorse] < farBehind;
     const float leader = direction(eye, runners.gRunHorse[lCamFrontHorse].position()).y;
     float widest = 0;
