@@ -71,7 +71,8 @@ bool World::save() {
     text += chat.writeRooms() + syndicates.write();
     if (text == saved) return true;
     const std::string whole = withChecksum(text);
-    if (readable && replaceFile(file, whole) && replaceFile(twinOf(file), whole)) {
+    // The twin first: should it be all that there is room for, the file that the next start reads still agrees with `kept`.
+    if (readable && replaceFile(twinOf(file), whole) && replaceFile(file, whole)) {
         saved = std::move(text);
         kept = {accounts, chat, syndicates};
         return true;
