@@ -2,9 +2,28 @@
 #include "broadcast.h"
 #include "harness/harness.h"
 
+#include <algorithm>
 #include <gtest/gtest.h>
+#include <utility>
 
 namespace {
+
+// How suddenly the camera's turning changes between two cuts.
+struct Jolts {
+    float worst = 0;                                         // degrees from step to step
+    void note(const engine::Object& camera) {
+        const engine::Vec3 way = camera.position() - std::exchange(place, camera.position());
+        const float turned = std::remainder(camera.euler().y - std::exchange(yaw, camera.euler().y), 360.0f);
+        const float change = std::abs(turned - std::exchange(turn, turned));
+        sinceCut = std::hypot(way.x, way.z) > 3 ? 0 : sinceCut + 1;
+        if (sinceCut > 1) worst = std::max(worst, change);
+    }
+
+private:
+    engine::Vec3 place;
+    float yaw = 0, turn = 0;
+    int sinceCut = 0;
+};
 
 struct RaceCameras : testing::Test {
     const std::string markers = readFile(SOURCE_DIR "/assets/scenes/track-markers.txt");
@@ -37,6 +56,7 @@ TEST_F(RaceCameras, ThePictureStaysWithTheLeaderAndHoldsWhoFollowsHer) {
         void note(bool sees) { ++steps, seen += sees; }
         float share() const { return float(seen) / float(steps); }
     } leader, next, own, winner;
+    Jolts jolts;
     for (const auto& [course, distance, raceClass] : racesOfTheProgramme()) {
         RaceCard card = makeCard(course, distance, 18, unsigned(course * 10000 + distance));
         card.raceClass = raceClass;
@@ -44,6 +64,7 @@ TEST_F(RaceCameras, ThePictureStaysWithTheLeaderAndHoldsWhoFollowsHer) {
         card.own = 18;
         ASSERT_EQ(card.start(markers), "");
         broadcast.run([&] {
+            jolts.note(engine::mainCamera());
             if (RunV::leaderHor() < RunV::gRacFirstDistance[2]) return;
             leader.note(broadcast.sees(Broadcast::leader()));
             next.note(broadcast.sees(RunV::gRacRunSortHor[2]));
@@ -51,6 +72,7 @@ TEST_F(RaceCameras, ThePictureStaysWithTheLeaderAndHoldsWhoFollowsHer) {
             else if (RunV::leaderHor() - RunV::gRacRunHor[card.own] < 3000) own.note(broadcast.sees(card.own));
         });
     }
+    EXPECT_LT(jolts.worst, 0.6f);
     EXPECT_GT(leader.share(), 0.999f);
     EXPECT_GT(next.share(), 0.98f);
     EXPECT_GT(own.share(), 0.95f);

@@ -279,9 +279,9 @@ void Director::aim(const Runners& runners, const Stand& stand, bool atOnce) {
             wanted.y += off - std::clamp(off, -side, side);
             lowest = std::max(lowest, direction(stand.position, runner + chest).x - down);
         };
-        // From the last on, since the nearer one is to her, the more she counts.
+        // From the last on, since the nearer one is to her, the more she counts. Before the first step they have no order.
         for (int place = gNoofRacingHorse; place > 1; --place) {
-            hold(runners.gRunHorse[gRacRunSortHor[place]].position(), wellInside);
+            if (const int n = gRacRunSortHor[place]) hold(runners.gRunHorse[n].position(), wellInside);
         }
         // She counts most, and comes to the middle over the last 100 m.
         const float toLine = (gRacDistance * 100 - leaderHor()) / 10000;
