@@ -37,7 +37,7 @@ namespace MainScrF {
 namespace {
 
 // The groups in which the controls slide in, and where each comes from.
-enum Group { Fixed, RightSide, LeftSide, OtherBar, Banner, groups };
+enum Group : int { Fixed, RightSide, LeftSide, OtherBar, Banner, groups };
 popup::Slide slides[groups] = {{0, 0}, {831, 0}, {-498, 0}, {-520, 0}, {-498, 0}};
 
 struct Place {
