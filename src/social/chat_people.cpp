@@ -56,7 +56,7 @@ void drawRooms(int left, int top) {
         drawCrowd(gRoomList_NoofUser[row], 2 * std::clamp(gRoomList_NoofUser[row], 0, 51), 35, y + 62);
         popup::Button enter;
         enter.draw(180, y + 22, 170, 80, Texbtn_yellow1);
-        ButtonF::drawCaption(TxtF::Chat_RoomEnter, 180, float(y + 22), 170, 80, 0.9f);
+        ButtonF::drawCaption(TxtF::Chat_RoomEnter, 180, float(y + 22), 170, 66, 0.9f);
         ButRoomList_Enter[row] = enter.rect;
     }
     view.end();
