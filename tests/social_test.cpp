@@ -310,6 +310,32 @@ TEST_F(Social, LettersAreReadAndKept) {
     EXPECT_EQ(MailF::gMASID.size() - 1, 45) << "a deleted letter has come back";
 }
 
+// The server counts letters as fetched even when their page got lost.
+TEST_F(Social, LettersOfALostPageComeWithTheNextOpening) {
+    openMail();
+    toHub();
+    for (const int letters : {10, 30}) {         // the only page gets lost, then the second of two
+        SCOPED_TRACE(letters);
+        const int before = MailF::gMASID.size();
+        const auto firstPage = [before] { return MailF::gMASID.size() > before; };
+        server.command("letters " + CStr(letters));
+        ASSERT_TRUE(run("U01"));                 // as the hub does by itself
+        arrive();
+        openOthers();
+        if (letters == 10) server.command("M01 damaged times 1");
+        ASSERT_TRUE(tap("Main/icon_mailbox"));
+        if (letters == 30 && game->waitFor(firstPage)) server.command("M01 damaged times 1");
+        ASSERT_TRUE(game->waitFor([] { return NetProcessF::gConnectRetry; }));
+        answer("\"Cancel\"");
+        ASSERT_TRUE(run("U01"));
+        arrive();
+        EXPECT_EQ(gNewMail + gNewUserMail, 0);
+        openMail();
+        EXPECT_EQ(MailF::gMASID.size(), before + letters);
+        toHub();
+    }
+}
+
 TEST_F(Social, ALongLetterScrolls) {
     openMail();
     ASSERT_TRUE(tap("Mail/btn_mail_tapon"));

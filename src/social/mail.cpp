@@ -65,6 +65,7 @@ void openFromHub() {
     }
     if (gNewMail > 0) gMailDefaultScreen = SystemMail;
     else if (gNewUserMail > 0) gMailDefaultScreen = UserMail;
+    gConnectMail = false;                    // the counts don't tell of letters whose page gets lost
     NetProcessF::raise("M01");
 }
 

@@ -14,7 +14,7 @@ enum Tab { SystemMail = 1, UserMail, GiftBox };
 inline int gMailScreen = SystemMail;                            // the open tab
 inline int gMailDefaultScreen = SystemMail;                     // the one that the next list opens
 inline int gMailSystemArrNo = 0;                                // the mail being read; 0 for none
-inline bool gConnectMail = false;                               // the list has come since the login
+inline bool gConnectMail = false;                               // the last list since the login has come whole
 
 void SortMailSystem();                                          // gMASSortNo anew
 void LoadMailFromPP();                                          // all mail from the store, after a login
