@@ -161,13 +161,17 @@ TEST_F(Hub, OddValuesFromTheServersDoNoHarm) {
     }
     enterStable();
     const int row = gSelectHorseNo;
-    for (const std::size_t cells : {0, 1, 9, 25, 49, 400}) {
+    const struct {
+        std::size_t cells;
+        float end;                                      // of the first cell: the next one follows at once
+    } boards[] = {{0, 880}, {1, 1600}, {9, 880}, {25, 740}, {49, 680}, {400, 680}};
+    for (const auto& [cells, end] : boards) {
         SCOPED_TRACE(cells);
         gHORTrainList[row].assign(cells, '1');
         gHORLockTrain[row].clear();
         gHORNoofLockTrain[row] = 0;
         game->frames(2);
-        game->tap(engine::Vec2{550, 270});              // the first cell
+        game->tap(engine::Vec2{end, 270});
         game->frames(2);
         EXPECT_EQ(gHORNoofLockTrain[row], cells > 0);
     }

@@ -171,18 +171,19 @@ void drawCells(int row, bool full) {
     const int side = int(std::sqrt(float(count)));
     if (side == 0) return;
     const int columnStep = 1080 / side, rowStep = 510 / side;
-    constexpr int width = 280, height = 140;
+    // The last ones reach the frame, and the others are as large: so they join on every board.
+    const int width = 1090 - (side - 1) * columnStep, height = 521 - (side - 1) * rowStep;
     for (int cell = 1; cell <= count; ++cell) {
         const char kind = board[std::size_t(cell - 1)];
         const int x = 528 + (cell - 1) % side * columnStep, y = 249 + (cell - 1) / side * rowStep;
-        const float fx = float(x), fy = float(y);
+        const float fx = float(x), fy = float(y), fw = float(width), fh = float(height);
         if (!full && side == 4) DrawTex1(grid, fx - 1, fy - 1, 282, 142);
         if (gHORNew[row] != 2) {
-            DrawTex1(TexPT_Dark_BG, fx, fy, width, height);
+            DrawTex1(TexPT_Dark_BG, fx, fy, fw, fh);
             continue;
         }
         if (isOpen(kind)) {
-            DrawTex1(TexPT_Dark_BG, fx, fy, width, height);
+            DrawTex1(TexPT_Dark_BG, fx, fy, fw, fh);
         } else if (cell < gTrainingGridInterval.size() && gTrainingGridInterval[cell] > 0) {
             const std::span<const Texture> opening(TexopenGrid.begin() + 1, TexopenGrid.end());
             if (!full) Draw2F::DrawTex3(opening, x, y, width, height, {0, 2});
@@ -197,7 +198,7 @@ void drawCells(int row, bool full) {
         }
         cells[std::size_t(cell)].place(x, y, width, height);
         const bool locked = std::size_t(cell) <= locks.size() && locks[std::size_t(cell - 1)] == '1';
-        if (locked) DrawTex1(Texicon_lock, fx + 120, fy + 33, 64, 74);
+        if (locked) Draw2F::DrawTex8(Texicon_lock, fx + 12, fy, fw, fh, 64, 74);   // clear of the icon
     }
 }
 
