@@ -243,6 +243,22 @@ TEST_F(Years, SomebodyIsAlwaysThere) {
     }
 }
 
+// Whoever writes a lot gets no reply again soon, nor the replies in a fixed order.
+TEST_F(Years, RepliesVary) {
+    std::vector<int> replies;
+    std::set<std::pair<int, int>> inARow;
+    for (int line = 0; line < 500; ++line, now += 30) {
+        world.chat.say(world, 101, now, account.id, account.name, "Hello");
+        const int reply = world.chat.read(world, 101, "", now + 10).back().saying;
+        ASSERT_GT(reply, 0);
+        const auto recent = replies.end() - std::min<std::ptrdiff_t>(std::ssize(replies), 7);
+        EXPECT_EQ(std::find(recent, replies.end(), reply), replies.end()) << "after " << line;
+        if (!replies.empty()) inARow.emplace(replies.back(), reply);
+        replies.push_back(reply);
+    }
+    EXPECT_GT(inARow.size(), 100u);
+}
+
 // Who looks in after midnight finds the day's champions between what was said before and after.
 TEST_F(Years, ChampionsAreAnnouncedWhenTheDayEnds) {
     const std::time_t midnight = now - now % day + day;

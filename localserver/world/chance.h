@@ -1,6 +1,7 @@
 // Random numbers: fresh ones, and dice that always fall the same way for the same thing.
 #pragma once
 #include <algorithm>
+#include <cstddef>
 #include <cstdint>
 #include <initializer_list>
 #include <string>
@@ -33,11 +34,12 @@ int between(int low, int high);               // chance
 void seedChance(std::uint32_t seed);          // for tests: the same chances again
 std::string letters(int count);               // for codes and passwords
 
-// Of things, each with when it was last there: what has been away for longest, of equals any.
+// Of things, each with when it was last there: any of the few that have been away for longest, or for as long as these.
 template <typename Time, typename Thing>
-Thing longestAway(std::vector<std::pair<Time, Thing>> things) {
-    const Time first = std::ranges::min_element(things, {}, &std::pair<Time, Thing>::first)->first;
-    std::erase_if(things, [&](const auto& each) { return each.first != first; });
+Thing longestAway(std::vector<std::pair<Time, Thing>> things, std::size_t few = 1) {
+    std::ranges::sort(things, {}, &std::pair<Time, Thing>::first);
+    const Time last = things[std::min(few, things.size()) - 1].first;
+    std::erase_if(things, [&](const auto& each) { return each.first > last; });
     return things[std::size_t(between(0, int(things.size()) - 1))].second;
 }
 

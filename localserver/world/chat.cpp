@@ -66,8 +66,8 @@ void Chat::add(Room& room, std::time_t when, std::int64_t sender, std::string_vi
     if (room.lines.size() > mostLines) room.lines.erase(room.lines.begin());
 }
 
-// What hasn't been heard for longest, in any room and any language: so there is always something to say, and nothing comes
-// again soon.
+// Something that hasn't been heard for long, in any room and any language: so there is always something to say, nothing comes
+// again soon, and there is no fixed order.
 int Chat::nextSaying(std::string_view occasion, std::time_t when) const {
     const auto sayings = sayingsIn(1);
     std::vector<std::string_view> heard(sayings.size() + 1);   // the date of each
@@ -82,7 +82,7 @@ int Chat::nextSaying(std::string_view occasion, std::time_t when) const {
     for (std::size_t number = 1; number <= sayings.size(); ++number) {
         if (fits(sayings[number - 1], occasion, when)) fitting.emplace_back(heard[number], int(number));
     }
-    return longestAway(fitting);
+    return longestAway(fitting, 7);           // half of the replies
 }
 
 // Whoever speaks next after a player replies, in the player's language.
