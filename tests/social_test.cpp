@@ -23,6 +23,7 @@
 
 #include <algorithm>
 #include <map>
+#include <set>
 
 using namespace PubF;
 
@@ -597,13 +598,14 @@ TEST(Post, RaceEventsPayTheirRanks) {
     EXPECT_GT(account.letters.size(), letters);
 }
 
-// Nobody writes the same within a fortnight, and only a winner is congratulated.
+// No text comes again within a fortnight, nor from the same owner for months, and only a winner is congratulated.
 TEST(Post, OwnersWriteWhatFits) {
     using namespace server;
     std::time_t now = firstBlock + 2000 * 86'400;
     World world;
     Account& account = world.create(0, "Racer", "secret1234");
     deliver(world, account, now);
+    std::set<std::pair<std::int64_t, std::string>> written;  // by whom, and what
     const auto titles = [&](bool wins) {
         const auto isToWinner = [&](std::string_view title) {
             return std::ranges::any_of(lettersIn(account.language),
@@ -619,6 +621,7 @@ TEST(Post, OwnersWriteWhatFits) {
                 letter.read = true;
                 if (letter.id <= before || letter.kind != Letter::Personal) continue;
                 EXPECT_TRUE(!last.contains(letter.title) || last[letter.title] < now - 14 * 86'400) << letter.title;
+                EXPECT_TRUE(written.emplace(letter.sender, letter.title).second) << letter.senderName << ": " << letter.title;
                 EXPECT_EQ(letter.body.find('{'), letter.body.npos) << letter.body;
                 last[letter.title] = now;
                 congratulations += isToWinner(letter.title);

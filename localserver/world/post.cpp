@@ -60,12 +60,15 @@ std::string filled(std::string_view body, const Account& account) {
     return text.replace(at, field.size(), std::ranges::max_element(account.stable, {}, &Lumar::level)->name);
 }
 
-void ownerWrites(World& world, Account& account, const LetterText& text, std::time_t now) {
+// A text has one writer for as long as read letters stay, then the next. It doesn't come again before, so nobody repeats
+// herself for months.
+void ownerWrites(World& world, Account& account, std::size_t number, std::time_t now) {
+    const LetterText& text = lettersIn(account.language)[number];
     std::vector<const Owner*> writers;                     // players read those who share their language
     for (const Owner& owner : owners()) {
         if (owner.language == account.language) writers.push_back(&owner);
     }
-    const Owner& owner = *writers[std::size_t(between(0, int(writers.size()) - 1))];
+    const Owner& owner = *writers[(number + std::size_t(now / keptOnceRead)) % writers.size()];
     addLetter(world, account,
               {0, now, Letter::Personal, owner.id, owner.name, std::string(text.title), filled(text.body, account)});
 }
@@ -75,13 +78,15 @@ void someoneWrites(World& world, Account& account, std::time_t now) {
     const bool won = std::ranges::any_of(account.results, [now](const Result& result) {
         return result.place == 1 && startOf(result.race) > now - day;
     });
-    std::vector<std::pair<std::time_t, const LetterText*>> fitting;
-    for (const LetterText& text : lettersIn(account.language)) {
-        if (text.toWinner && !won) continue;
-        const auto last = std::ranges::find(account.letters.rbegin(), account.letters.rend(), text.title, &Letter::title);
-        fitting.emplace_back(last == account.letters.rend() ? 0 : last->date, &text);
+    const auto texts = lettersIn(account.language);
+    std::vector<std::pair<std::time_t, std::size_t>> fitting;
+    for (std::size_t number = 0; number < texts.size(); ++number) {
+        if (texts[number].toWinner && !won) continue;
+        const auto last =
+            std::ranges::find(account.letters.rbegin(), account.letters.rend(), texts[number].title, &Letter::title);
+        fitting.emplace_back(last == account.letters.rend() ? 0 : last->date, number);
     }
-    if (!account.stable.empty()) ownerWrites(world, account, *longestAway(fitting), now);
+    if (!account.stable.empty()) ownerWrites(world, account, longestAway(fitting), now);
 }
 
 // How the editions that are paid are remembered: by event and number.
@@ -157,8 +162,8 @@ void deliver(World& world, Account& account, std::time_t now) {
 void bringLetters(World& world, int count, std::time_t now) {
     for (auto& [id, account] : world.everybody()) {
         if (account.stable.empty()) continue;
-        const auto texts = lettersIn(account.language);
-        for (int i = 0; i < count; ++i) ownerWrites(world, account, texts[std::size_t(i) % texts.size()], now);
+        const std::size_t texts = lettersIn(account.language).size();
+        for (int i = 0; i < count; ++i) ownerWrites(world, account, std::size_t(i) % texts, now);
     }
 }
 
