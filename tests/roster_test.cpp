@@ -84,6 +84,7 @@ TEST_F(Roster, SelectionFollowsItsLumar) {
     sortRoster(gHORSortGrade, 1);
     EXPECT_EQ(ids(), (Ids{13, 14, 12}));
     EXPECT_EQ(gHORID[gSelectHorseNo], 13);
+    EXPECT_EQ(gTrainHorseNo, 1);
     DeleteHorseInfo(gSelectHorseNo);   // she is gone: the next one
     EXPECT_EQ(gHORID[gSelectHorseNo], 14);
     gSelectHorseNo = 2;

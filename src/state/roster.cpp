@@ -68,6 +68,7 @@ void sortRoster(const List<std::string>& key, int type) {
     tables::reorder(roster, order);
     for (int row = 1; row < gHORID.size(); ++row) gHORSortID[row] = order[std::size_t(row)];
     if (gSelectHorseNo > 0) gSelectHorseNo = int(std::find(order.begin(), order.end(), gSelectHorseNo) - order.begin());
+    getNoofTrainHorse();
 }
 
 void renewGradeKey(int row) {
