@@ -222,12 +222,14 @@ TEST_F(Title, RecoveryChecksTheIdAndThePassword) {
     game->wait(700);
     enter("", "");
     expectNotice("User_IDError");
-    enter("12345678", "abcd1234");
-    expectNotice("User_IDError");
+    for (const char* id : {"12345678", "1234567890"}) {
+        enter(id, "abcd1234");
+        expectNotice("User_IDError");
+    }
     enter("123456789", "abc_1234");
     expectNotice("User_InputPasswordError");
     EXPECT_FALSE(NetProcessF::gNetProcessStart);
-    enter("123456789", "abcd1234");
+    enter("123 456\u3000789", "abcd1234");               // in groups, as the profile shows it
     EXPECT_EQ(NetProcessF::gConnectType, "U02");
     EXPECT_EQ(LoginScrF::gRecoverUserID, "123456789");
     EXPECT_EQ(LoginScrF::gRecoverUserPWD, "abcd1234");

@@ -34,7 +34,8 @@ struct Form {
     const std::string* note = nullptr;   // below the rows
 };
 const Form forms[] = {
-    {Recovery, &TxtF::User_Recover, 580, 800, 430, Form::Never, {{&TxtF::User_ID, 1, 9}, {&TxtF::User_Password, 2, 10, true}}},
+    {Recovery, &TxtF::User_Recover, 580, 800, 430, Form::Never,
+     {{&TxtF::User_ID, 1, 11}, {&TxtF::User_Password, 2, 10, true}}},    // the id's nine digits in three groups
     {FirstPassword, &TxtF::User_SetPassword, 560, 810, 430, Form::All,
      {{&TxtF::User_InputNewPassword, 1, 10, true}, {&TxtF::User_InputNewPassword2, 2, 10, true}}},
     {ChangePassword, &TxtF::User_ChangePassword, 560, 820, 380, Form::All,
@@ -128,9 +129,17 @@ void enter() {
     then(1);
 }
 
+// Players copy their id as the profile shows it, in three groups. The blanks don't count; a Japanese keyboard has a wide one.
+void joinGroups(std::string& id) {
+    for (const std::string_view blank : {" ", "\u3000"}) {
+        for (std::size_t at; (at = id.find(blank)) != id.npos;) id.erase(at, blank.size());
+    }
+}
+
 void confirmInput() {
     switch (gInputBoxMode) {
     case Recovery:
+        joinGroups(slot(1));
         if (CheckUserIDValid(slot(1)) && CheckPWDValid(slot(2))) enter();
         break;
     case PlayerName:
