@@ -182,7 +182,7 @@ TEST_F(Accounts, ARefusedLoginSaysWhy) {
     ASSERT_TRUE(inHub());
     remember();
     openTitle();
-    for (const auto& [reason, notice] : {std::pair("9", "Sys_CannotSave"), {"55", "Sys_SystemError"}}) {   // full, unknown
+    for (const auto& [reason, notice] : {std::pair("9", "Sys_DeviceFull"), {"55", "Sys_SystemError"}}) {   // full, unknown
         server.command(std::string("U01 refuse ") + reason + " times 1");
         game->tap("Lang/btn_start_eng");
         readNotice(notice);

@@ -154,7 +154,7 @@ bool Result_UserFacebookLogout() {
 
 // The server on this device has no room left to keep players. The hub, which logs in by itself, goes on without a word.
 void tellOfFullDevice() {
-    if (LoadingBoxF::gCurrentScene == "LoginScr") notice("Sys_CannotSave");
+    if (LoadingBoxF::gCurrentScene == "LoginScr") notice("Sys_DeviceFull");
 }
 
 constexpr Refusal loginRefusals[] = {

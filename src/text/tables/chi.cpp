@@ -684,6 +684,7 @@ static const TextMsg msg[] = {
 {"Sys_RestartLogin", "新一天開始了，請重新登入\n"},
 {"Sys_ServerMaintenance", "系統定期檢查，遊戲關閉\n重開時間：{blue}{1}{/}\n詳情可到Facebook專頁查看\n"},
 {"Sys_CannotSave", "本機無法儲存遊戲資料，請先清理儲存空間\n\n在此之前，請記下{blue}馬主編號{/}，並到馬主資料設定{blue}密碼{/}\n否則可能會失去戶口\n"},
+{"Sys_DeviceFull", "本機無法儲存遊戲資料，請先清理儲存空間\n"},
 {"Sys_SystemError", "系統資料出現問題，請重新開啟遊戲\n"},
 {"Sys_SystemError_Login", "系統資料出現問題\n請使用{blue}戶口還原{/}功能或{blue}本機重設{/}\n\n確定本機重設?\n"},
 {"Sys_UpgradeNewVerion", "請更新最新版本\n最新版本編號 ：{blue}{1}{/}\n\n詳情可到Facebook專頁查看\n"},

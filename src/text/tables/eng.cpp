@@ -683,6 +683,7 @@ static const TextMsg msg[] = {
 {"Sys_RestartLogin", "Starting a new day (server time), please log in again.\n"},
 {"Sys_ServerMaintenance", "Undergoing server maintenance.\nScheduled for: {blue}{1}{/} (GMT+8) \nPlease go to our Facebook page Galvory for more info\n"},
 {"Sys_CannotSave", "This device can't store the game's data. Please free some space!\n\nUntil then, note your {blue}Player ID{/} and set a {blue}password{/} in the Profile,\nor your account may be lost\n"},
+{"Sys_DeviceFull", "This device can't store the game's data. Please free some space!\n"},
 {"Sys_SystemError", "Data error. Please quit and restart game.\nIf problem persists, have your Player ID and password\nready before performing an{blue} Account reset {/}\n"},
 {"Sys_SystemError_Login", "Data error. Please quit and restart game.\nIf problem persists, have your Player ID and password\nready before performing an {blue} Account reset {/}\n\nConfirm the Account reset?\n"},
 {"Sys_UpgradeNewVerion", "Please update to the latest version to start game\nVersion number: {blue}{1}{/}\n\nPlease go to our Facebook page Galvory for more info\n"},

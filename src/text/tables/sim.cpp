@@ -678,6 +678,7 @@ static const TextMsg msg[] = {
 {"Sys_RestartLogin", "新一天开始了，请重新登入\n"},
 {"Sys_ServerMaintenance", "系统定期检查，游戏关闭\n重开时间：{blue}{1}{/}\n详情可到Facebook专页查看\n"},
 {"Sys_CannotSave", "本机无法储存游戏资料，请先清理储存空间\n\n在此之前，请记下{blue}经理人编号{/}，并到经理人资料设定{blue}密码{/}\n否则可能会失去户口\n"},
+{"Sys_DeviceFull", "本机无法储存游戏资料，请先清理储存空间\n"},
 {"Sys_SystemError", "系统资料出现问题，请重新开启游戏\n"},
 {"Sys_SystemError_Login", "系统资料出现问题\n请使用{blue}户口还原{/}功能或{blue}本机重设{/}\n\n确定本机重设?\n"},
 {"Sys_UpgradeNewVerion", "请更新最新版本\n最新版本编号 ：{blue}{1}{/}\n\n详情可到Facebook专页查看\n"},
