@@ -1,4 +1,5 @@
-// The lettering of buttons: one look wherever the game itself writes on one, white on a black shadow.
+// The lettering of buttons: one look wherever the game itself writes on one, bold and white on a soft shadow. Only the
+// dialog boxes have their own (screen/dialog_box.h).
 #pragma once
 #include <string_view>
 

@@ -27,12 +27,13 @@ void useSkin(int index) {
     gui::setSkin(PubF::MainSkin[std::size_t(index)]);
 }
 
-// Chooses the skin and style for a text, and wraps figures in the markup of their style.
+// Chooses the skin and style for a text, and wraps what the style is for in its markup.
 std::string_view prepare(std::string_view text, const Font& font, Alignment alignment, bool wordWrap) {
     static std::string marked;   // kept, so that a pass allocates nothing
     const int skin = skinOf(text);
-    if (PubF::CheckisNumber(text)) {
-        const bool bold = font.style < Plain || font.style == BoldItalic;
+    const bool allBold = font.style == AllBold;
+    if (allBold || PubF::CheckisNumber(text)) {
+        const bool bold = allBold || font.style < Plain || font.style == BoldItalic;
         const bool italic = font.style == BoldItalic || font.style == Italic;
         if (bold || italic) {
             marked.assign(bold ? "<b>" : "").append(italic ? "<i>" : "").append(text);

@@ -13,9 +13,9 @@ inline std::array<engine::gui::Skin*, 6> MainSkin{};  // by language number; 0 i
 
 namespace Draw2F {
 
-enum Style { Bold, Plain = 11, BoldItalic, Italic };
+enum Style { Bold, Plain = 11, BoldItalic, Italic, AllBold };
 
-// How a label looks: a factor on the language's base size, and the style of figures.
+// How a label looks: a factor on the language's base size, and the style of figures; AllBold is that of letters, too.
 struct Font {
     float size = 1;
     int style = Bold;

@@ -40,7 +40,7 @@ private:
 };
 inline Box messageBox{"MsgBox", gShowMsgBox}, inputBox{"InputBox", gShowInputBox}, confirmBox{"ConfirmBox", gShowConfirmBox};
 
-// A button with its caption in white on a shadow.
+// A button with its caption in white on a black shadow.
 void drawCaptioned(popup::Button& button, const engine::Texture& picture, int left, int top, std::string_view caption);
 
 // Each box's own drawing, and its part of the release step; true when it used the lift.

@@ -1,7 +1,6 @@
 // The dialog boxes' common frame: who is drawn and who takes the touch; and the small boxes: toast, confirm box, gifts.
 #include "screen/dialogs.h"
 
-#include "gui/caption.h"
 #include "gui/label.h"
 #include "screen/dialog_box.h"
 #include "screen/effects.h"
@@ -61,7 +60,12 @@ void release() {
 
 void drawCaptioned(popup::Button& button, const engine::Texture& picture, int left, int top, std::string_view caption) {
     button.draw(left, top, picture);
-    ButtonF::drawCaption(caption, float(left), float(top - 12), float(picture.width()), float(picture.height()));
+    const auto draw = [&](int shift, const engine::Color& color) {
+        Draw2F::DrawText1(caption, float(left + shift), float(top - 12 + shift), float(picture.width()), float(picture.height()),
+                          {1.1f}, color, Draw2F::Middle);
+    };
+    draw(3, {0, 0, 0, 1});
+    draw(0, {1, 1, 1, 1});
 }
 
 void Box::open() {
