@@ -40,8 +40,9 @@ private:
 };
 inline Box messageBox{"MsgBox", gShowMsgBox}, inputBox{"InputBox", gShowInputBox}, confirmBox{"ConfirmBox", gShowConfirmBox};
 
-// A button with its caption in white on a black shadow.
-void drawCaptioned(popup::Button& button, const engine::Texture& picture, int left, int top, std::string_view caption);
+// A button with its caption in white on a black shadow, and room for an icon at its left.
+void drawCaptioned(popup::Button& button, const engine::Texture& picture, int left, int top, std::string_view caption,
+                   int iconRoom = 0);
 
 // Each box's own drawing, and its part of the release step; true when it used the lift.
 void drawMessageBox();

@@ -58,11 +58,13 @@ void release() {
 
 }  // namespace
 
-void drawCaptioned(popup::Button& button, const engine::Texture& picture, int left, int top, std::string_view caption) {
+void drawCaptioned(popup::Button& button, const engine::Texture& picture, int left, int top, std::string_view caption,
+                   int iconRoom) {
     button.draw(left, top, picture);
+    const float width = float(picture.width() - iconRoom), height = float(picture.height());
     const auto draw = [&](int shift, const engine::Color& color) {
-        Draw2F::DrawText1(caption, float(left + shift), float(top - 12 + shift), float(picture.width()), float(picture.height()),
-                          {1.1f}, color, Draw2F::Middle);
+        Draw2F::DrawText1(caption, float(left + iconRoom + shift), float(top - 12 + shift), width, height, {1.1f}, color,
+                          Draw2F::Middle);
     };
     draw(3, {0, 0, 0, 1});
     draw(0, {1, 1, 1, 1});

@@ -57,11 +57,10 @@ void drawScrolled(std::string_view text, const engine::Rect& area, const engine:
 void drawExtra(popup::Button& button, const ExtraButton& extra, int left) {
     if (extra.type == 0 || extra.isLink()) return;
     if (extra.cancels()) return drawCaptioned(button, PubF::Texbtn_blue1, left, 730, TxtF::But_Cancel);
-    const std::string price = PubF::CStr(extra.quantity);
-    drawCaptioned(button, PubF::Texbtn_yellow1, left, 730, "      " + price);
-    if (extra.type == CoinPrice) Draw2F::DrawTex1(PubF::Texicon_gem, float(left + 45), 737, 76, 76);
-    if (extra.type == GoldPrice) Draw2F::DrawTex1(PubF::Texicon_pcoin, float(left + 45), 737, 76, 76);
-    if (extra.type == CardPrice) Draw2F::DrawTex8(PubF::Texicon_gi, float(left + 45), 737, 76, 76);   // GI wins earn them
+    drawCaptioned(button, PubF::Texbtn_yellow1, left, 730, PubF::CStr(extra.quantity), 60);
+    if (extra.type == CoinPrice) Draw2F::DrawTex1(PubF::Texicon_gem, float(left + 45), 730, 76, 76);
+    if (extra.type == GoldPrice) Draw2F::DrawTex1(PubF::Texicon_pcoin, float(left + 45), 730, 76, 76);
+    if (extra.type == CardPrice) Draw2F::DrawTex8(PubF::Texicon_gi, float(left + 45), 730, 76, 76);   // GI wins earn them
 }
 
 void drawButtons() {
