@@ -12,7 +12,7 @@
 //   clock SECONDS              sets its clock ahead of that
 //   a misbehaviour             as misbehaviour.h tells them; "behave" ends them all
 //   ledger                     lists the last bookings and what the accounts hold
-//   requests                   lists those since the last call: code, numbers, "#" transaction number
+//   requests                   lists the latest since the last call: code, numbers, "#" transaction number
 //   race REGION BLOCK NUMBER   lists its runners from the winner on
 //   tutorial                   new players begin with the tutorial from now on
 //   lumars N                   with how many Lumars new accounts begin
@@ -289,6 +289,7 @@ private:
             connection.closed = true;                // the client waits no longer
         } else if (Asked asked; check(connection, asked.transaction, asked.request)) {
             requests += asked.request.summary() + '\n';
+            while (requests.size() > 10'000) requests.erase(0, requests.find('\n') + 1);   // mostly nobody asks for them
             asked.wrong = misbehaviours.take(asked.request.code);
             serve(connection, std::move(asked));
         } else {

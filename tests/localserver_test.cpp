@@ -384,6 +384,17 @@ TEST_F(LocalServerTest, OldRacesAreTheSameAgainForTwoDays) {
     EXPECT_EQ(card(later, 13), (std::vector<std::string>{"E", "4"}));
 }
 
+// Usually nobody asks for them, however long the server runs.
+TEST_F(LocalServerTest, OnlyTheLatestRequestsAreRemembered) {
+    logIn();
+    for (int second = 100; second < 600; ++second) ask(port(14), "MSG2|101|20260321100000" + std::to_string(second) + "|");
+    const std::string requests = server.command("requests");
+    EXPECT_TRUE(requests.starts_with("MSG2 101 20260321100000")) << requests.substr(0, 100);
+    EXPECT_TRUE(requests.ends_with("\nMSG2 101 20260321100000599\n"));
+    EXPECT_LT(std::ranges::count(requests, '\n'), 400);
+    EXPECT_EQ(server.command("requests"), "");
+}
+
 TEST_F(LocalServerTest, ASecondServerOnTheSamePortsSaysSoAndEnds) {
     const auto program = std::filesystem::read_symlink("/proc/self/exe").parent_path() / "localserver";
     std::FILE* second =
