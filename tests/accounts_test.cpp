@@ -89,8 +89,8 @@ TEST_F(Accounts, DamagedAndUnreadableFilesLoseNobody) {
 TEST_F(Accounts, ASecondClientOnTheSameDataEnds) {
     openTitle();
     const auto folder = std::filesystem::read_symlink("/proc/self/exe").parent_path();
-    const std::string command = (folder / "galvory").string() + " --settings " + server.settings() + " --data " +
-                                store().string() + " 2>&1";
+    const std::string command = "'" + (folder / "galvory").string() + "' --settings '" + server.settings() + "' --data '" +
+                                store().string() + "' 2>&1";
     FILE* second = popen(command.c_str(), "r");
     ASSERT_NE(second, nullptr);
     std::string said(1000, '\0');

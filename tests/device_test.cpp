@@ -72,8 +72,7 @@ TEST(Device, OpensLinksAndNothingElse) {
 TEST(Device, OpenedProgramsStandAlone) {
     const harness::TemporaryFolder home;
     const std::string told = home.path() + "/told", opener = home.path() + "/xdg-open";
-    std::ofstream(opener) << "#!/bin/sh\necho \"$1\" $$ >" << told << ".new\nmv " << told << ".new " << told
-                          << "\nexec sleep 60\n";
+    std::ofstream(opener) << "#!/bin/sh\ncd '" << home.path() << "'\necho \"$1\" $$ >new\nmv new told\nexec sleep 60\n";
     std::filesystem::permissions(opener, std::filesystem::perms::owner_all);
     const std::string path = std::getenv("PATH");
     setenv("PATH", (home.path() + ":" + path).c_str(), 1);

@@ -398,7 +398,7 @@ TEST_F(LocalServerTest, OnlyTheLatestRequestsAreRemembered) {
 TEST_F(LocalServerTest, ASecondServerOnTheSamePortsSaysSoAndEnds) {
     const auto program = std::filesystem::read_symlink("/proc/self/exe").parent_path() / "localserver";
     std::FILE* second =
-        ::popen((program.string() + " --settings " + server.settings() + " 2>&1 </dev/null").c_str(), "r");
+        ::popen(("'" + program.string() + "' --settings '" + server.settings() + "' 2>&1 </dev/null").c_str(), "r");
     ASSERT_TRUE(second);
     char line[200] = "";
     EXPECT_TRUE(std::fgets(line, sizeof line, second));

@@ -13,6 +13,7 @@ export HOME="$root/her home #1" LC_ALL=C
 unset XDG_DATA_HOME
 mkdir "$HOME"
 data="$HOME/.local/share/galvory"
+export programs data root   # for the projects' galvory
 
 fail() {
   echo "$1" >&2
@@ -25,17 +26,17 @@ project() {   # project NAME: a new clone, and the current folder
   cp -r "$source/play" "$source/scripts" .
   cp "$source/config/galvory.conf" config
   ln -s "$source/assets" assets
-  cat >CMakeLists.txt <<END
+  cat >CMakeLists.txt <<'END'
 cmake_minimum_required(VERSION 3.25)
 project(galvory NONE)
-file(MAKE_DIRECTORY \${CMAKE_BINARY_DIR}/bin)
-add_custom_target(localserver ln -sf "$programs/localserver" bin VERBATIM)
-add_custom_target(galvory cp \${CMAKE_SOURCE_DIR}/galvory bin VERBATIM)
+file(MAKE_DIRECTORY ${CMAKE_BINARY_DIR}/bin)
+add_custom_target(localserver ln -sf "$ENV{programs}/localserver" bin VERBATIM)
+add_custom_target(galvory cp ${CMAKE_SOURCE_DIR}/galvory bin VERBATIM)
 END
-  cat >galvory <<END
+  cat >galvory <<'END'
 #!/usr/bin/env bash
-[ "\$1" != --where ] || exec "$programs/galvory" --where
-exec "$programs/drive" --data "$data" "\$@" "$root/script"
+[ "$1" != --where ] || exec "$programs/galvory" --where
+exec "$programs/drive" --data "$data" "$@" "$root/script"
 END
   chmod +x galvory
 }
@@ -104,7 +105,7 @@ grep -q "another game" "$data"/localserver.*/accounts.txt || fail "The other gam
 # Two at once: one builds and plays, the other waits for it and says why it goes.
 project twice
 mkfifo "$root/until"
-sed -i "3s|.*|read -r <\"$root/until\"|" galvory
+sed -i '3s|.*|read -r <"$root/until"|' galvory
 for each in 1 2; do ./play >"$root/output$each" 2>&1 & done
 ! wait -n || fail "Two play the same game: $(cat "$root"/output?)"
 [ "$(cat "$root"/output? | grep -c "The game is open already.")" = 1 ] || fail "No word of the open game: $(cat "$root"/output?)"

@@ -42,9 +42,9 @@ struct Title : testing::Test {
     Title() {
         harness::writeKeys(folder);
         // Nobody answers at the port, so that a login ends with the question whether to try again.
-        std::ofstream(folder.path() + "/test.conf")
-            << "assets = " SOURCE_DIR "/assets\nkeys_file = keys.txt\nopen_links = no\n"
-               "system_host = 127.0.0.1\nsystem_ports = 1-1\n";
+        std::filesystem::create_directory_symlink(SOURCE_DIR "/assets", folder.path() + "/assets");
+        std::ofstream(folder.path() + "/test.conf") << "assets = assets\nkeys_file = keys.txt\nopen_links = no\n"
+                                                       "system_host = 127.0.0.1\nsystem_ports = 1-1\n";
         engine::device::setLanguage(Language::Other, "English");
     }
     ~Title() override { game.reset(); }

@@ -17,8 +17,9 @@ namespace harness {
 
 LocalServer::LocalServer(const std::string& accounts) : accountsFile(accounts) {
     const std::string& at = folder.path();
-    std::ofstream(at + "/base.conf") << "assets = " SOURCE_DIR "/assets\nkeys_file = " << writeKeys(folder)
-                                     << "\nopen_links = no\n";
+    writeKeys(folder);
+    std::filesystem::create_directory_symlink(SOURCE_DIR "/assets", at + "/assets");
+    std::ofstream(at + "/base.conf") << "assets = assets\nkeys_file = keys.txt\nopen_links = no\n";
     start();
 }
 
