@@ -56,6 +56,11 @@ warned() {
 show_log() { grep -ve '^\[[0-9]' -e '^ninja: Entering' build/build.log || true; }   # what the compiler said
 
 build() {   # build TARGET..., or all: then warnings are failures, too
+  # With one of these in a path the build tools fail, or build everything anew each time.
+  local misread=$'\'"&*;<>?[]\\^`|\t\n'
+  local found=${PWD//[!"$misread"]/}
+  [ -z "$found" ] ||
+    fail "The game can't be built in $PWD, since the build tools misread $found in a path. Move or rename the folder."
   need_folder build
   exec 9>build/lock
   flock --nonblock 9 || { echo "Another ./play or ./test is building here; waiting for it"; flock 9; }

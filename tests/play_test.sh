@@ -95,6 +95,11 @@ sed -i '2i echo "the copy"' galvory
 play "" || true
 grep -q "the copy" "$root/output" || fail "A copy plays another folder's code: $(cat "$root/output")"
 
+# Where the build tools would misread the path, that is said first.
+project "Anna's clone"
+! ./play >"$root/output" 2>&1 || fail "It plays in a folder that the build tools misread."
+grep -q "misread ' in a path" "$root/output" && [ ! -e build ] || fail "No word of the misread path: $(cat "$root/output")"
+
 # Where another game was played before, hers stays, and that one can be had by changing names.
 project "other clone"
 mkdir build
