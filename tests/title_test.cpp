@@ -27,7 +27,6 @@
 
 #include <chrono>
 #include <filesystem>
-#include <fstream>
 #include <gtest/gtest.h>
 #include <thread>
 
@@ -40,11 +39,8 @@ struct Title : testing::Test {
     std::optional<harness::Player> game;
 
     Title() {
-        harness::writeKeys(folder);
         // Nobody answers at the port, so that a login ends with the question whether to try again.
-        std::filesystem::create_directory_symlink(SOURCE_DIR "/assets", folder.path() + "/assets");
-        std::ofstream(folder.path() + "/test.conf") << "assets = assets\nkeys_file = keys.txt\nopen_links = no\n"
-                                                       "system_host = 127.0.0.1\nsystem_ports = 1-1\n";
+        harness::writeSettings(folder, "system_host = 127.0.0.1\nsystem_ports = 1-1\n");
         engine::device::setLanguage(Language::Other, "English");
     }
     ~Title() override { game.reset(); }

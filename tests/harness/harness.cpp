@@ -58,6 +58,15 @@ std::string writeKeys(const TemporaryFolder& folder) {
     return file;
 }
 
+std::string writeSettings(const TemporaryFolder& folder, std::string_view lines) {
+    writeKeys(folder);
+    // In a settings file a clone's path would end at its first #.
+    std::filesystem::create_directory_symlink(SOURCE_DIR "/assets", folder.path() + "/assets");
+    const std::string file = folder.path() + "/test.conf";
+    std::ofstream(file) << "assets = assets\nkeys_file = keys.txt\nopen_links = no\n" << lines;
+    return file;
+}
+
 engine::AppConfig sceneOf(std::function<void()> gui) {
     engine::AppConfig config;
     config.firstScene = "Test";

@@ -25,6 +25,8 @@ private:
 
 // Makes a file of scrambling keys there and returns its path. Key n is the alphabet from its n-th character on.
 std::string writeKeys(const TemporaryFolder& folder);
+// Makes a settings file there, with such keys and whatever lines are given, and returns its path.
+std::string writeSettings(const TemporaryFolder& folder, std::string_view lines = "");
 
 // A configuration with one scene of the test's own, whose GUI pass is this function.
 engine::AppConfig sceneOf(std::function<void()> gui);

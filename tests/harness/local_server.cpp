@@ -16,17 +16,14 @@
 namespace harness {
 
 LocalServer::LocalServer(const std::string& accounts) : accountsFile(accounts) {
-    const std::string& at = folder.path();
-    writeKeys(folder);
-    std::filesystem::create_directory_symlink(SOURCE_DIR "/assets", at + "/assets");
-    std::ofstream(at + "/base.conf") << "assets = assets\nkeys_file = keys.txt\nopen_links = no\n";
+    writeSettings(folder);
     start();
 }
 
 void LocalServer::start() {
     const std::string& at = folder.path();
     const auto program = std::filesystem::read_symlink("/proc/self/exe").parent_path() / "localserver";
-    const std::string base = at + "/base.conf", game = settings(), violationsFile = at + "/violations";
+    const std::string base = at + "/test.conf", game = settings(), violationsFile = at + "/violations";
     const std::string clock = std::to_string(std::int64_t(engine::clock::deviceAhead()));   // the client's and its own agree
     const std::string seed = std::to_string(engine::randomBelow(1'000'000'000));   // so its chances repeat with the client's
     std::vector<const char*> arguments{"localserver", "--settings", base.c_str(), "--free-ports", "--write-settings",
