@@ -53,8 +53,8 @@ struct Broadcast {
     }
     static int leader() { return RunV::gRacRunSortHor[1]; }
 
-    bool sees(int runner) const {
-        const engine::Vec3 at = runners.gRunHorse[runner].position() + engine::Vec3{0, 0.8f, 0};
+    // Where it shows: from -1 at the left and lower edges to 1 at the others; farther out for what lies behind the camera.
+    static engine::Vec2 inPicture(engine::Vec3 at) {
         const auto through = [](const engine::Mat4& m, const float (&v)[4], float (&out)[4]) {
             for (int row = 0; row < 4; ++row) {
                 out[row] = 0;
@@ -65,6 +65,13 @@ struct Broadcast {
         float seen[4], clip[4];
         through(engine::mainCamera().viewMatrix(), place, seen);
         through(engine::mainCamera().projectionMatrix(), seen, clip);
-        return clip[3] > 0 && std::abs(clip[0]) < clip[3] && std::abs(clip[1]) < clip[3];
+        return clip[3] > 0 ? engine::Vec2{clip[0] / clip[3], clip[1] / clip[3]} : engine::Vec2{9, 9};
+    }
+    engine::Vec2 inPicture(int runner) const {
+        return inPicture(runners.gRunHorse[runner].position() + engine::Vec3{0, 0.8f, 0});
+    }
+    bool sees(int runner) const {
+        const engine::Vec2 at = inPicture(runner);
+        return std::abs(at.x) < 1 && std::abs(at.y) < 1;
     }
 };

@@ -32,6 +32,13 @@ struct RaceCameras : testing::Test {
     RaceCameras() {
         for (engine::Object& model : broadcast.runners.gRunHorse) model = engine::createObject("runner");
     }
+    bool leaderRunsAtTheSideOfAHalfEmptyPicture() const {
+        const float leader = broadcast.inPicture(Broadcast::leader()).x;
+        for (int n = 1; n <= RunV::gNoofRacingHorse; ++n) {
+            if (broadcast.sees(n) && broadcast.inPicture(n).x * leader < 0) return false;
+        }
+        return std::abs(leader) > 0.5f;
+    }
 };
 
 TEST_F(RaceCameras, ShotsFollowTheScriptOfTheDistance) {
@@ -55,7 +62,7 @@ TEST_F(RaceCameras, ThePictureStaysWithTheLeaderAndHoldsWhoFollowsHer) {
         int steps = 0, seen = 0;
         void note(bool sees) { ++steps, seen += sees; }
         float share() const { return float(seen) / float(steps); }
-    } leader, next, own, winner;
+    } leader, next, own, winner, halfEmpty;
     Jolts jolts;
     for (const auto& [course, distance, raceClass] : racesOfTheProgramme()) {
         RaceCard card = makeCard(course, distance, 18, unsigned(course * 10000 + distance));
@@ -68,6 +75,7 @@ TEST_F(RaceCameras, ThePictureStaysWithTheLeaderAndHoldsWhoFollowsHer) {
             if (RunV::leaderHor() < RunV::gRacFirstDistance[2]) return;
             leader.note(broadcast.sees(Broadcast::leader()));
             next.note(broadcast.sees(RunV::gRacRunSortHor[2]));
+            halfEmpty.note(leaderRunsAtTheSideOfAHalfEmptyPicture());
             if (RunV::leaderHor() > RunV::gRacLastDistance[3]) winner.note(broadcast.sees(RunV::gRacRunAIWinner[1]));
             else if (RunV::leaderHor() - RunV::gRacRunHor[card.own] < 3000) own.note(broadcast.sees(card.own));
         });
@@ -75,6 +83,7 @@ TEST_F(RaceCameras, ThePictureStaysWithTheLeaderAndHoldsWhoFollowsHer) {
     EXPECT_LT(jolts.worst, 0.6f);
     EXPECT_GT(leader.share(), 0.999f);
     EXPECT_GT(next.share(), 0.98f);
+    EXPECT_LT(halfEmpty.share(), 0.005f);
     EXPECT_GT(own.share(), 0.95f);
     EXPECT_GT(winner.share(), 0.98f);
 }

@@ -272,20 +272,27 @@ void Director::aim(const Runners& runners, const Stand& stand, bool atOnce) {
         const float below = direction(stand.position, front + chest).x - down;
         const bool field = shot.look == Cue::Field;      // then the others lie on both sides of her
         wanted.x = below - std::clamp(below, field ? -low : low / 2, low);
-        // Who runs between her and the camera shows above the portraits, for which she may rise as far above the middle.
-        float lowest = below;
-        const auto hold = [&](Vec3 runner, float share) {
-            const float off = aside(stand.position, runner, right + wanted.y), side = degrees(std::atan(half.x * share));
-            wanted.y += off - std::clamp(off, -side, side);
+        // How far from her, to the left and right, the picture holds the others: the first of them first, as long as there is
+        // room. Who has fallen too far behind to show with her lets go of it little by little.
+        const float leader = aside(stand.position, front, right), room = 2 * degrees(std::atan(half.x * wellInside));
+        float least = 0, most = 0, lowest = below;
+        for (int place = 1; place <= gNoofRacingHorse; ++place) {
+            const int n = gRacRunSortHor[place] != 0 ? gRacRunSortHor[place] : place;   // no order before the first step
+            const Vec3 runner = runners.gRunHorse[n].position();
+            float off = aside(stand.position, runner, right + leader);
+            off *= std::clamp((1.6f - std::abs(off) / room) / 0.4f, 0.0f, 1.0f);
+            least = std::max(std::min(least, off), most - room);
+            most = std::min(std::max(most, off), least + room);
             lowest = std::max(lowest, direction(stand.position, runner + chest).x - down);
-        };
-        // From the last on, since the nearer one is to her, the more she counts. Before the first step they have no order.
-        for (int place = gNoofRacingHorse; place > 1; --place) {
-            if (const int n = gRacRunSortHor[place]) hold(runners.gRunHorse[n].position(), wellInside);
         }
-        // She counts most, and comes to the middle over the last 100 m.
+        // They stand around the middle. Half of the room that they leave is for the shot's own angle.
+        const float middle = leader + (least + most) / 2, spare = std::max(room - most + least, 0.0f) / 4;
+        wanted.y = middle - std::clamp(middle, -spare, spare);
+        // She comes to the middle over the last 100 m.
         const float toLine = (gRacDistance * 100 - leaderHor()) / 10000;
-        hold(front, std::lerp(inTheMiddle, wellInside, std::clamp(toLine, 0.0f, 1.0f)));
+        const float side = degrees(std::atan(half.x * std::lerp(inTheMiddle, wellInside, std::clamp(toLine, 0.0f, 1.0f))));
+        wanted.y = std::clamp(wanted.y, leader - side, leader + side);
+        // Who runs between her and the camera shows above the portraits, for which she may rise as far above the middle.
         const float covered = lowest - wanted.x - degrees(std::atan(half.y * portraits));
         wanted.x += std::clamp(covered, 0.0f, below - wanted.x + low);
     } else {
