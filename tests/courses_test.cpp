@@ -213,6 +213,12 @@ TEST_P(Courses, ShowTheRaceOnAFreeTrack) {
             const bool covered = low && scenery.between(eye, feet + glm::vec3(0, 1.4f, 0), Scenery::Bodies);
             hidden.note(covered, [&] { return at(leader) + " behind " + pathOf(low); });
             if (steps % 6 == 0) blocked.note(scenery.coverClose(engine::mainCamera()) > 0.15f, [&] { return at(leader); });
+            for (const engine::Object& line : engine::findObject("Final_Line_Prefab").children()) {
+                const engine::Object post = line.child("model/way/post/pole");
+                const glm::vec3 way = asVector(post.position()) - eye, look = asVector(engine::mainCamera().forward());
+                const bool close = post && glm::length(way) < 8 && glm::dot(way, look) > 0.97f * glm::length(way);
+                if (close && engine::isShown(post.index)) blocked.note(true, [&] { return at(leader) + " at " + std::string(line.name()); });
+            }
         });
         EXPECT_GT(steps, 1000);
         EXPECT_TRUE(broadcast.wholeGate);

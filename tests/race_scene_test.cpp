@@ -176,7 +176,7 @@ TEST_F(RaceScene, RailsAndPostsSuitTheRace) {
         {5, 1600, 8, {"TokyoAllFence_Prefab/FencMoving_M1600m"}, {"TokyoAllFence_Prefab/FenceMoving_NormalA"}},
         {13, 1600, 8, {"Ascot_Playground_Prefab/Hide_Fence"}, {"HideLugger1600_C7"}},
         {13, 1600, 7, {"HideLugger1600_C7"}, {"Ascot_Playground_Prefab/Hide_Fence"}},
-        {16, 1600, 8, {"HideLuggerOutSide1"}, {"HideLuggerInSide1"}},
+        {16, 1600, 8, {"HideLuggerOutSide1", finish + "200m"}, {"HideLuggerInSide1", finish + "300m"}},  // it is in the bend
         {16, 2400, 8, {"HideLuggerInSide1"}, {"HideLuggerOutSide1"}},      // it stood until the field had passed
     };
     for (const auto& c : cases) {

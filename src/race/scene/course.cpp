@@ -173,8 +173,10 @@ void Course::Prepare_FinalLine() {
         Object& post = ObjFinal_Line[i];
         post = engine::findObject(std::string("Final_Line_Prefab/Line_") + names[i]);
         const float target = i == 0 ? gRacDistance * 100 : gRacLastDistance[i];
-        // Only the great races have distance posts, and from 300 m on only where they stand in the home straight.
-        if (i > 0 && (gRacClass < 8 || (i >= 3 && target <= gRacRunDistance[4]))) {
+        // Only the great races have distance posts, and from 300 m on only where they stand in the home straight. On
+        // course 16 its mark lies in the last bend.
+        const float straight = std::max(gRacRunDistance[4], gRacRoundEnd[1]);
+        if (i > 0 && (gRacClass < 8 || (i >= 3 && target <= straight))) {
             post.setActive(false);
             post = {};
             continue;
