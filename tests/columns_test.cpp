@@ -1,5 +1,6 @@
 // The lists that replies fill: each field comes into its column. The rankings' are in rankings_test.cpp.
 #include "first_row.h"
+#include "game/reset.h"
 #include "net/reply.h"
 #include "programme/entry.h"
 #include "race/medals_races.h"
@@ -10,6 +11,7 @@
 #include "social/gifts.h"
 #include "social/syndicate.h"
 
+#include <algorithm>
 #include <gtest/gtest.h>
 
 namespace {
@@ -71,5 +73,16 @@ TEST(Columns, StandInTheOrderOfTheirReplies) {
             EXPECT_EQ(row[i], PubF::gArr[i]) << "field " << i;
         }
         tables::clear(layout.table);
+    }
+}
+
+// Whoever logs in next doesn't find what was fetched for somebody else.
+TEST(Columns, AreForgottenWithTheAccount) {
+    constexpr std::string_view forEverybody[] = {"RoomListF::rooms", "RaceF::championPoints"};
+    for (const Layout& layout : layouts) tables::push(layout.table);
+    LoginScrF::ResetAllData();
+    for (const Layout& layout : layouts) {
+        if (std::ranges::count(forEverybody, layout.name)) continue;
+        EXPECT_LE(tables::size(layout.table), 1) << layout.name << ": no reset in game/reset.cpp clears it";
     }
 }
