@@ -25,7 +25,7 @@ int DrawTex2(const Texture& texture, float left, float top, float period);
 void DrawTex3(std::span<const Texture> frames, int left, int top, int width, int height, AnimationDetail detail);
 void DrawTex3(std::span<const Texture> frames, int left, int top, AnimationDetail detail);
 
-// Slides in from a place and fades in. Without a picture it is an anchor: a group follows gDraw_Left and gDraw_Top.
+// Slides in from a place and fades in. What slides in as a group has popup::Slide.
 int DrawTex4(const Texture& texture, int left, int top, int width, int height, int fromLeft, int fromTop, float duration);
 int DrawTex4(const Texture& texture, int left, int top, int fromLeft, int fromTop, float duration);
 

@@ -27,7 +27,7 @@ PubF::DateTime getDateTimeFromRacCount(std::int64_t blockCount);
 int getRINNoFromRacCount(std::int64_t blockCount, int race);   // international race number; 0 for all races
 
 // The races to come in each region as the server told them: rows 1 to 200, each a block count, a race number and a
-// text, whose first character is the weather 1 to 4 and the rest skills.
+// text, whose first character is the weather's number and the rest skills.
 inline constexpr int nextRaceRows = 200;
 inline Grid<std::int64_t, gNoofGroup + 1, nextRaceRows + 1> gRaceInfoNext_Count;
 inline Grid<int, gNoofGroup + 1, nextRaceRows + 1> gRaceInfoNext_RacNo;

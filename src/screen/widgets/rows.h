@@ -1,6 +1,5 @@
-// The table that a list screen describes before it draws it: a header row with its columns and a detail row with the
-// cells of the row at hand. The screens draw their rows themselves and read the columns' widths back, for their touch
-// rectangles and rank numbers.
+// The table that a list screen may describe before it draws it: a header row with its columns and a detail row with the
+// cells of the row at hand. No screen does yet.
 #pragma once
 #include "gui/label.h"
 #include "state/tables.h"
