@@ -8,10 +8,13 @@
 
 #include <cstdio>
 #include <cstdlib>
+#include <filesystem>
 
 namespace {
 
 int savePages(const std::string& folder, int only) {
+    std::error_code error;                   // without the folder the first picture says what is wrong
+    std::filesystem::create_directories(folder, error);
     harness::Player player(gallery::config());
     for (int language = 1; language <= 5; ++language) {
         while (PubF::gLang != language) player.tap("Pub/btn_blue1");
