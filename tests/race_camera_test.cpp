@@ -56,13 +56,13 @@ TEST_F(RaceCameras, ShotsFollowTheScriptOfTheDistance) {
 }
 
 // Over all races of the programme, with the next runner, the player's own while she is near and, in the home straight, the
-// winner.
+// winner. In the end the line is in the middle.
 TEST_F(RaceCameras, ThePictureStaysWithTheLeaderAndHoldsWhoFollowsHer) {
     struct {
         int steps = 0, seen = 0;
         void note(bool sees) { ++steps, seen += sees; }
         float share() const { return float(seen) / float(steps); }
-    } leader, next, own, winner, halfEmpty;
+    } leader, next, nextAtTheLine, own, winner, halfEmpty;
     Jolts jolts;
     for (const auto& [course, distance, raceClass] : racesOfTheProgramme()) {
         RaceCard card = makeCard(course, distance, 18, unsigned(course * 10000 + distance));
@@ -75,14 +75,18 @@ TEST_F(RaceCameras, ThePictureStaysWithTheLeaderAndHoldsWhoFollowsHer) {
             if (RunV::leaderHor() < RunV::gRacFirstDistance[2]) return;
             leader.note(broadcast.sees(Broadcast::leader()));
             next.note(broadcast.sees(RunV::gRacRunSortHor[2]));
+            if (RunV::leaderHor() > RunV::gRacDistance * 100 - 5000) nextAtTheLine.note(broadcast.sees(RunV::gRacRunSortHor[2]));
             halfEmpty.note(leaderRunsAtTheSideOfAHalfEmptyPicture());
             if (RunV::leaderHor() > RunV::gRacLastDistance[3]) winner.note(broadcast.sees(RunV::gRacRunAIWinner[1]));
             else if (RunV::leaderHor() - RunV::gRacRunHor[card.own] < 3000) own.note(broadcast.sees(card.own));
         });
+        const engine::Object& first = broadcast.runners.gRunHorse[Broadcast::leader()];     // her front is at the line
+        EXPECT_NEAR(Broadcast::inPicture(first.position() + first.forward() * 2).x, 0, 0.2f) << course << ", " << distance << " m";
     }
     EXPECT_LT(jolts.worst, 0.6f);
     EXPECT_GT(leader.share(), 0.999f);
     EXPECT_GT(next.share(), 0.98f);
+    EXPECT_GT(nextAtTheLine.share(), 0.98f);
     EXPECT_LT(halfEmpty.share(), 0.005f);
     EXPECT_GT(own.share(), 0.95f);
     EXPECT_GT(winner.share(), 0.98f);

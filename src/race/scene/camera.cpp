@@ -18,8 +18,7 @@ namespace MainF {
 namespace {
 
 constexpr Vec3 chest{0, 0.9f, 0};              // above a runner's feet, in metres
-// Of the way from the picture's middle to its side, where panels lie; and for the leader at the line.
-constexpr float wellInside = 0.65f, inTheMiddle = 0.2f;
+constexpr float wellInside = 0.65f;            // of the way from the picture's middle to its side, where panels lie
 // The same way to the mini-map on the left, to the buttons on the right and down to the portraits.
 constexpr float miniMap = 0.76f, buttons = 0.95f, portraits = 0.6f;
 
@@ -208,7 +207,8 @@ void Director::goAround(const Runners& runners, bool atOnce) {
             least = widest;
             left = wanted - side;
         }
-        size = std::clamp(least / room, 1.0f, 1.3f);
+        // Over the last 100 m the picture always holds more: the leader comes to its middle, and leaves less room behind her.
+        size = std::clamp(least / room, leaderHor() > gRacLastDistance[1] ? 1.15f : 1.0f, 1.3f);
     }
     // It goes no faster than the eye follows, however close to her the anchor passes.
     bearing.toward(bearing.value + left, atOnce ? 0 : 3, 15);
@@ -273,7 +273,7 @@ void Director::aim(const Runners& runners, const Stand& stand, bool atOnce) {
         const bool field = shot.look == Cue::Field;      // then the others lie on both sides of her
         wanted.x = below - std::clamp(below, field ? -low : low / 2, low);
         // How far from her, to the left and right, the picture holds the others: the first of them first, as long as there is
-        // room. Who has fallen too far behind to show with her lets go of it little by little.
+        // room. Who is 1.2 times the room away just shows; from there on she counts less and less, at 1.6 times not at all.
         const float leader = aside(stand.position, front, right), room = 2 * degrees(std::atan(half.x * wellInside));
         float least = 0, most = 0, lowest = below;
         for (int place = 1; place <= gNoofRacingHorse; ++place) {
@@ -288,10 +288,11 @@ void Director::aim(const Runners& runners, const Stand& stand, bool atOnce) {
         // They stand around the middle. Half of the room that they leave is for the shot's own angle.
         const float middle = leader + (least + most) / 2, spare = std::max(room - most + least, 0.0f) / 4;
         wanted.y = middle - std::clamp(middle, -spare, spare);
-        // She comes to the middle over the last 100 m.
-        const float toLine = (gRacDistance * 100 - leaderHor()) / 10000;
-        const float side = degrees(std::atan(half.x * std::lerp(inTheMiddle, wellInside, std::clamp(toLine, 0.0f, 1.0f))));
-        wanted.y = std::clamp(wanted.y, leader - side, leader + side);
+        // Over the last 50 m the line comes to the middle with her. The camera aims 4 m ahead of her: her front is 2 m ahead,
+        // and gets 2 m farther while the camera turns.
+        const float away = degrees(std::atan(half.x * (gRacDistance * 100 - leaderHor()) / 5000));
+        const float next = aside(stand.position, front + runners.gRunHorse[lCamFrontHorse].forward() * 4, right);
+        wanted.y = std::clamp(wanted.y, next - away, next + away);
         // Who runs between her and the camera shows above the portraits, for which she may rise as far above the middle.
         const float covered = lowest - wanted.x - degrees(std::atan(half.y * portraits));
         wanted.x += std::clamp(covered, 0.0f, below - wanted.x + low);
