@@ -125,6 +125,8 @@ TEST(Audio, NothingCracksWhereItGoesRoundOrIsCutOff) {
         }
     };
     frames(130, true);
+    source.play();                               // so that it sounds for long enough, however busy the machine is
+    frames(3, false);
     device::setRunInBackground(false);
     pauseApp(true);                              // as when the window is minimised
     frames(8, false);
@@ -137,6 +139,8 @@ TEST(Audio, NothingCracksWhereItGoesRoundOrIsCutOff) {
         source.playOnce(loadClip("Tone"), 1);
         frames(17, false);
     }
+    source.stop();
+    frames(20, false);                           // the end of the program cuts off what still sounds
     stopApp();
     setUnattended(false);
 
