@@ -10,11 +10,13 @@
 #include "hub/training.h"
 #include "in_hub.h"
 #include "programme/timetable.h"
+#include "records/rankings.h"
 #include "screen/dialogs.h"
 #include "screen/links.h"
 #include "screen/panels.h"
 #include "screen/sound.h"
 #include "shop/packages.h"
+#include "stable/list.h"
 #include "state/account.h"
 #include "state/frame.h"
 #include "state/offers.h"
@@ -373,6 +375,32 @@ TEST_F(Hub, TheListLeadsBackToItsScreen) {
         EXPECT_EQ(MainScrF::gMainScreen, screen);
         game->tap("Lang/btn_cultivation_off_eng");
     }
+}
+
+// What a Lumar did in another season is none of this one's, whose points are those of the rankings.
+TEST_F(Hub, TheListTellsWhatEachLumarDidThisSeason) {
+    const auto ran = [&] {                              // the figures that aren't all 0
+        HorseListF::Start_HorseList(HorseListF::ForRecords);
+        game->wait(1200);
+        std::string figures;
+        std::istringstream drawn(game->list());
+        for (std::string line; std::getline(drawn, line);) {
+            if (line.starts_with("\"(") && !line.starts_with("\"(0)  0-0-0-0\"")) figures += line.substr(0, line.find(')') + 1);
+        }
+        return figures;
+    };
+    EXPECT_EQ(ran(), "");
+    if (RaceF::gRAIRacNo < 5) passTime(3600);           // else the last races belong to the season before
+    server.command("wins 3");
+    openAgain();
+    HorseListF::showRegion(gHORRegion[MainScrF::rosterRow(gUserID * 100'000 + 1)]);
+    const std::string figures = ran();
+    ASSERT_TRUE(run("D11"));
+    const int own = ChatF::rankingTopHorseCur.ownRow;
+    ASSERT_GT(own, 0);
+    EXPECT_EQ(figures, "\"(" + CStr(ChatF::gRecordTopHorseCur_Point[own]) + ")");
+    passTime(4 * 3600);
+    EXPECT_EQ(ran(), "");
 }
 
 TEST_F(Hub, ATrainingIsPaidOnceWhateverHappens) {

@@ -16,13 +16,13 @@ void Career::add(int mode, const RaceTerms& race, int place, int prize, std::int
     if (mode == 1) single.add(race.raceClass, place);
     prizes += prize;
     points += ratingPoints(place);
-    if (blockCount > block) {
+    if (mode == 2 && blockCount > block) {
         block = blockCount;
         pointsInBlock = 0;
         inBlock = {};
     }
-    if (blockCount == block) {
-        pointsInBlock += ratingPoints(place);
+    if (mode == 2 && blockCount == block) {
+        pointsInBlock += championPoints(race.raceClass, place);
         inBlock.add(race.raceClass, place);
     }
     if (race.raceClass == Ungraded) return;               // only graded races are remembered one by one

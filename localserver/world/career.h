@@ -26,7 +26,7 @@ struct Career {
     std::string trophies;                     // a field for each race won: race group and number
     int trophyCount = 0;
 
-    std::int64_t block = 0;                   // the block of four hours of her last race, and what she did in it
+    std::int64_t block = 0;                   // of her last race of the timetable, and what she did in its races
     int pointsInBlock = 0;
     Figures inBlock;
 

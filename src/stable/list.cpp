@@ -17,6 +17,7 @@
 #include "state/region.h"
 #include "state/roster.h"
 #include "state/rules.h"
+#include "state/slot.h"
 #include "text/txtf.h"
 
 #include <vector>
@@ -65,11 +66,14 @@ void drawDetails(int row, int left, int top) {
         case ForAdvancement:
             if (gHORValidUp[row] == 1) mark(Texicon_update3);
             break;
-        case ForRecords:
-            line("(" + CStr(gHORCurPoint[row]) + ")  " + CStr(gHORCurINT[row]) + "-" + CStr(gHORCurG1[row]) + "-" +
-                     CStr(gHORCurG2[row]) + "-" + CStr(gHORCurG3[row]), 0.7f, gDefaultWhite);
-            if (gHORCurNoofRace[row] >= 1) Draw2F::DrawTex2(Texdot_red, float(left + 190), float(top), 1);
+        case ForRecords: {
+            // Of this season. What she did in an earlier one stays in her row until she runs again; row 0 holds none.
+            const int ran = gHORCurRaceCount[row] == RaceF::gRAICount ? row : 0;
+            line("(" + CStr(gHORCurPoint[ran]) + ")  " + CStr(gHORCurINT[ran]) + "-" + CStr(gHORCurG1[ran]) + "-" +
+                     CStr(gHORCurG2[ran]) + "-" + CStr(gHORCurG3[ran]), 0.7f, gDefaultWhite);
+            if (gHORCurNoofRace[ran] >= 1) Draw2F::DrawTex2(Texdot_red, float(left + 190), float(top), 1);
             break;
+        }
     }
 }
 
