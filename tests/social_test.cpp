@@ -128,6 +128,32 @@ TEST_F(Social, LinesComeAndGo) {
     EXPECT_FALSE(ChatF::gShowChat);
 }
 
+// Whether the player has it sent again or not. What she says twice on purpose stands there twice.
+TEST_F(Social, ALineWhoseAnswerWasLostStandsThereOnce) {
+    openChat();
+    const auto say = [&](std::string_view line) {
+        game->wait(8500);
+        write(line);
+        ASSERT_TRUE(tap("Chat/btn_send"));
+    };
+    const auto said = [](std::string_view line) {
+        return std::ranges::count(std::vector(&ChatF::gMsgText[0], &ChatF::gMsgText[0] + ChatF::gMsgText.size()), line);
+    };
+    for (const char* button : {"\"Confirm\"", "\"Cancel\""}) {
+        SCOPED_TRACE(button);
+        server.command("MSG1 damaged times 1");
+        say(button);
+        ASSERT_TRUE(game->waitFor([] { return MsgBoxF::gShowMsgBox; }));
+        answer(button);
+        game->wait(500);
+        ChatF::gInputRefreshInterval = 0;
+        EXPECT_TRUE(game->waitFor([] { return ChatF::gInputText.empty(); }, 3000)) << "it could be sent again";
+        EXPECT_EQ(said(button), 1);
+        say(button);
+        EXPECT_TRUE(game->waitFor([&] { return said(button) == 2; }, 3000));
+    }
+}
+
 TEST_F(Social, NewLinesDontMoveWhatIsRead) {
     openChat();
     EXPECT_FALSE(game->shows("Chat/CH_btm_lastest_msg")) << "the first load shows the last line";

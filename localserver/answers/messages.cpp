@@ -96,8 +96,14 @@ Record linesBehind(Context& context, const Request& request, Place place) {
 }
 
 Record say(Context& context, const Request& request, Place place) {
-    context.world.chat.say(context.world, place, context.now, request.number("user"), request.text("name"),
-                           request.text("line"));
+    Chat& chat = context.world.chat;
+    const std::string mark = request.text("mark"), line = request.text("line");
+    const std::int64_t user = request.number("user");
+    // Her own line stands behind the last one that she knows when its answer was lost and she sends it again.
+    const auto isIt = [&](const ChatLine& each) { return each.date > mark && each.sender == user && each.text == line; };
+    if (mark.empty() || std::ranges::none_of(chat.read(context.world, place, mark, context.now), isIt)) {
+        chat.say(context.world, place, context.now, user, request.text("name"), line);
+    }
     return linesBehind(context, request, place);
 }
 

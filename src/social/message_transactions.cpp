@@ -153,10 +153,15 @@ void GroupMsgSend(RecordWriter& own) {
     own.field(gUserID).text(gUserName).text(ChatF::gSentText);
 }
 
+// The player may be writing the next one already.
+void lineHasArrived() {
+    if (ChatF::gInputText == ChatF::gSentText) ChatF::gInputText.clear();
+    ChatF::gSentText.clear();
+}
+
 template <ChatF::Talk& talk>
 bool Result_MsgSend() {
-    // The player may be writing the next one already.
-    if (ChatF::gInputText == ChatF::gSentText) ChatF::gInputText.clear();
+    lineHasArrived();
     ChatF::gInputInterval = 8000;
     takeLines(talk);
     talk.toEnd = true;
@@ -168,6 +173,10 @@ void GroupMsgGet(RecordWriter& own) { own.field(gGRPID).field(markOf(ChatF::synd
 
 template <ChatF::Talk& talk>
 bool Result_MsgGet() {
+    for (std::size_t at = 0; at < gArr.size(); at += 4) {    // her line is among them when its own answer was lost
+        const bool isOwn = ArrayInt64(gArr, std::int64_t(at) + 1) == gUserID;
+        if (isOwn && ArrayText(gArr, std::int64_t(at) + 3) == ChatF::gSentText) lineHasArrived();
+    }
     takeLines(talk);
     return true;
 }
