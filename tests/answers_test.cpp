@@ -270,6 +270,17 @@ TEST_F(Answers, WhoAskEachOtherAreFriends) {
     EXPECT_EQ(countOf(*world.find(std::stoll(other.id)), Acquaintance::Friend), 4);
 }
 
+TEST_F(Answers, NobodyTakesTheNameOfAnOwnerOrNone) {
+    ServerPlayer stranger{world, now};
+    const auto refusal = [&](const std::string& name) {
+        return stranger.refusal("U01", {"2", "English", name, "Phone", "phone"});
+    };
+    EXPECT_EQ(refusal("Old Tom"), "3");
+    EXPECT_EQ(refusal("Computer"), "3");
+    EXPECT_EQ(refusal("    "), "NU1");
+    EXPECT_EQ(refusal("New Tom"), "");
+}
+
 // The new owner's missions open the others once they are finished; their gifts may wait.
 TEST_F(Answers, FinishedMissionsOpenTheOthers) {
     constexpr int level = 3;

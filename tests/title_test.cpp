@@ -134,6 +134,22 @@ TEST_F(Title, ANewPlayerChoosesLanguageAndNameAndLogsIn) {
     }
 }
 
+TEST_F(Title, BlanksAroundANameArentPartOfIt) {
+    open();
+    game->tap(startButton());
+    chooseLanguage(4);
+    game->wait(700);
+    const auto enter = [&](std::string_view name) {
+        game->tap(engine::Vec2{800, 680});
+        retype(name);
+        game->tap("Pub/btn_tick_on");
+    };
+    enter(" \u3000 ");
+    expectNotice("UserName_Invalid_1");
+    enter("\u3000Anna Lee ");
+    EXPECT_EQ(PubF::gUserName, "Anna Lee");
+}
+
 TEST_F(Title, ChineseNamesAreOfferedAndAlwaysValid) {
     open();
     game->tap(startButton());

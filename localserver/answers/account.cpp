@@ -12,6 +12,10 @@ namespace {
 
 constexpr int longestChinese = 5;                 // of a player's name
 
+bool isOwnersName(std::string_view name) {
+    return name == computer().name || std::ranges::find(owners(), name, &Owner::name) != owners().end();
+}
+
 Record login(Context& context, const Request& request, Account&) {
     Account* account = context.world.find(request.user);
     const std::string name = request.text("player name");
@@ -22,7 +26,7 @@ Record login(Context& context, const Request& request, Account&) {
         account = context.world.findByName(name);
         const std::string device = request.text("device id");
         // Its first answer may have been lost: then the same device asks again.
-        if (account && (device.empty() || account->newOnDevice != device)) return refusal(3);
+        if (account ? device.empty() || account->newOnDevice != device : isOwnersName(name)) return refusal(3);
         if (!account) account = &context.world.welcome(name);
         account->newOnDevice = device;
         if (account->password.empty()) account->addPassword(letters(10));   // nobody has heard of the one before

@@ -167,7 +167,7 @@ int refusedName(const std::string& name, std::int64_t language, int longestChine
         ascii = ascii && c < 128;
         if ((c & 0xC0) != 0x80) units += c >= 0xF0 ? 2 : 1;
     }
-    if (name.empty()) return 1;
+    if (name.find_first_not_of(' ') == name.npos) return 1;
     const auto forbidden = [](unsigned char c) { return c < 32 || c == '"' || c == '/' || c == '\\'; };
     if (std::ranges::any_of(name, forbidden)) return 2;
     if (ascii) return units >= 4 && units <= 20 ? 0 : 3;

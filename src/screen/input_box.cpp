@@ -136,7 +136,18 @@ void joinGroups(std::string& id) {
     }
 }
 
+// A phone's keyboard likes to leave a blank behind a word.
+void trim(std::string& name) {
+    const auto cut = [&](std::string_view blank) {
+        const bool leads = name.starts_with(blank), ends = name.ends_with(blank);
+        if (leads || ends) name.erase(leads ? 0 : name.size() - blank.size(), blank.size());
+        return leads || ends;
+    };
+    while (cut(" ") || cut("\u3000")) {}
+}
+
 void confirmInput() {
+    if (gInputBoxMode >= PlayerName && gInputBoxMode <= GroupName) trim(slot(1));
     switch (gInputBoxMode) {
     case Recovery:
         joinGroups(slot(1));
