@@ -270,6 +270,25 @@ TEST_F(Answers, WhoAskEachOtherAreFriends) {
     EXPECT_EQ(countOf(*world.find(std::stoll(other.id)), Acquaintance::Friend), 4);
 }
 
+// Whoever asks is counted, too, and so are owners, who agree a little later.
+TEST_F(Answers, NobodyGetsMoreThanTwentyFriends) {
+    for (const Owner& owner : owners()) player.refusal("F03", {std::to_string(owner.id)});
+    now += 60;
+    world.goOn(now);
+    for (const Acquaintance& each : std::vector(account().acquaintances)) {
+        if (each.kind != Acquaintance::AsksPlayer) continue;
+        EXPECT_EQ(player.refusal("F05", {std::to_string(each.user)}), "");
+    }
+    EXPECT_EQ(countOf(account(), Acquaintance::Friend), mostFriends);
+
+    player.ask("F06", {std::to_string(account().acquaintances.front().user), "0"});
+    ServerPlayer first{world, now}, second{world, now};
+    first.logIn("Bella Doe");
+    second.logIn("Carla Ray");
+    EXPECT_EQ(first.refusal("F03", {player.id}), "");
+    EXPECT_EQ(second.refusal("F03", {player.id}), "3");
+}
+
 TEST_F(Answers, NobodyTakesTheNameOfAnOwnerOrNone) {
     ServerPlayer stranger{world, now};
     const auto refusal = [&](const std::string& name) {

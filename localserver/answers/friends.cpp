@@ -2,6 +2,8 @@
 #include "answers/blocks.h"
 #include "world/rankings.h"
 
+#include <algorithm>
+
 namespace server {
 namespace {
 
@@ -32,6 +34,12 @@ Record friends(Context& context, const Request&, Account& account) {
     return success().count(count).append(rows);
 }
 
+// Friends, those who ask and owners who are about to agree take a place each. A player who was asked may never answer.
+bool isFull(const Account& account) {
+    const auto takesPlace = [](const Acquaintance& a) { return a.kind != Acquaintance::AskedByPlayer || a.answer != 0; };
+    return std::ranges::count_if(account.acquaintances, takesPlace) >= mostFriends;
+}
+
 Record ask(Context& context, const Request& request, Account& account) {
     constexpr std::time_t thinking = 30;
     const std::int64_t user = request.number("player");
@@ -42,11 +50,9 @@ Record ask(Context& context, const Request& request, Account& account) {
         if (known->kind == Acquaintance::Friend) return refusal(4).text(asked.name);
         if (known->kind == Acquaintance::AskedByPlayer) return refusal(5).text(asked.name);
     }
-    if (countOf(account, Acquaintance::Friend) + countOf(account, Acquaintance::AsksPlayer) >= mostFriends) {
-        return refusal(2).add(mostFriends);
-    }
+    if (isFull(account)) return refusal(2).add(mostFriends);
     Account* other = context.world.find(user);
-    if (other && countOf(*other, Acquaintance::Friend) >= mostFriends) return refusal(3);
+    if (other && isFull(*other)) return refusal(3);
     if (acquaintance(account, user)) {                       // who has asked the player needn't agree any more
         befriend(context.world, account, user);
         return refusal(4).text(asked.name);
@@ -68,7 +74,7 @@ Record agree(Context& context, const Request& request, Account& account) {
     if (!known || known->kind == Acquaintance::AskedByPlayer) return refusal(1);
     if (known->kind != Acquaintance::Friend) {               // else both have asked, or the answer was lost
         const Account* other = context.world.find(user);
-        if (other && countOf(*other, Acquaintance::Friend) >= mostFriends) return refusal(3);
+        if (other && isFull(*other)) return refusal(3);
         befriend(context.world, account, user);
     }
     Record reply = success();
