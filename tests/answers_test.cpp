@@ -289,6 +289,20 @@ TEST_F(Answers, NobodyGetsMoreThanTwentyFriends) {
     EXPECT_EQ(second.refusal("F03", {player.id}), "3");
 }
 
+TEST_F(Answers, NoMemberOfAPlayersSyndicateLeavesForAnotherOne) {
+    world.syndicates.arrange(account(), Leader, 10, now);
+    const std::int64_t own = world.syndicates.of(account().id)->id;
+    for (int founded = 1; founded <= 20; ++founded) {
+        const std::string number = std::to_string(founded);
+        const std::int64_t rival = world.create(0, "Rival " + number, "secret1234").id;
+        world.syndicates.found("Club " + number, rival, 1, now);
+        world.goOn(now);
+        Syndicate& fresh = *world.syndicates.of(rival);
+        for (const Application& each : fresh.applications) fresh.members.push_back({.user = each.user});
+    }
+    EXPECT_EQ(world.syndicates.find(own)->members.size(), 10u);
+}
+
 TEST_F(Answers, NobodyTakesTheNameOfAnOwnerOrNone) {
     ServerPlayer stranger{world, now};
     const auto refusal = [&](const std::string& name) {

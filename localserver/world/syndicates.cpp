@@ -227,6 +227,7 @@ void Syndicates::bringApplicants(World& world, Syndicate& syndicate, std::time_t
             const Syndicate* before = of(user);
             if (free ? before != nullptr : !before || before == &syndicate) continue;
             if (before && before->member(user)->position != PlainMember) continue;
+            if (before && world.find(before->leader().user)) continue;      // nobody leaves a player's
             leave(user);
             syndicate.applications.push_back({user});
             for (const Member& member : syndicate.members) {
