@@ -1,4 +1,5 @@
 // Going to the races by taps: entry, card, strategy, race and result, the story, and all that can go wrong on the way.
+#include "hub/training.h"
 #include "in_hub.h"
 #include "programme/entry.h"
 #include "race/bets.h"
@@ -432,6 +433,25 @@ TEST_F(Races, ALumarWhoseResultIsMissingSaysWhyShesNotEntered) {
     ASSERT_TRUE(tap("Lang/btn_ineligible_eng"));
     RaceListF::gShowFullRaceList = false;
     EXPECT_EQ(MsgBoxF::gMessage, TxtF::getMsg("RacingResult_ReturnHorse", {PubF::gHORName[MainScrF::gSelectHorseNo]}));
+}
+
+// The hub brings the result, but she may be asked for something before that.
+TEST_F(Races, ALumarIsRacingOnlyWhileHerRaceLasts) {
+    enterRace();
+    const int lumar = MainScrF::gSelectHorseNo;
+    const std::string name = PubF::gHORName[lumar];
+    const std::pair<const char*, std::function<void()>> answers[] = {
+        {"Horse_RacingNow", MainScrF::PrepareTraining},
+        {"Register_Message34", [=] { RaceListF::PrepareSingleRegister(RaceListF::storyRace(lumar, 1)); }},
+    };
+    goToStart(lumar, 10);
+    for (const bool over : {false, true}) {
+        passTime(over ? 60 : 20);
+        for (const auto& [racing, ask] : answers) {
+            ask();
+            read(over ? "RacingResult_ReturnHorse" : racing, {name});
+        }
+    }
 }
 
 // A closed game: the hub brings what it missed, once.

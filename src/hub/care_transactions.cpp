@@ -87,7 +87,7 @@ bool Result_HorseTraining() {
 void racingNow() {
     if (const int row = sentRow()) readDetails(gHORRegisterRaceCount[row], gHORRegisterRaceNo[row]);
     RaceF::CheckNearRegisterRacNo();
-    notice("Horse_RacingNow", {sentName()});
+    notice(RaceF::whyEntered(sentRow(), "Horse_RacingNow"), {sentName()});
 }
 constexpr Refusal notTrained[] = {{"2,6", {}, {}, racingNow}};
 

@@ -56,12 +56,7 @@ bool wasAsked(const Asked& what) {
 
 // The last race counts as ended a while after its start, which differs so that the players don't all ask at once.
 bool CheckRaceEnd(std::int64_t count, int race) {
-    using namespace RaceF;
-    if (count == 0 || race == 0) return false;
-    if (count > gRAICount || (count == gRAICount && race >= gRAIRacNo)) return false;
-    if (count != gRAILastCount || race != gRAILastRacNo) return true;
-    const DateTime start = gRaceStartTimeCur - gRaceNoofSec[gRAILastGroup][gRAILastRacNo];
-    return getCurDateTime() >= start + 30 + engine::randomBelow(15);
+    return count != 0 && race != 0 && RaceF::hasEnded(count, race, 30 + engine::randomBelow(15));
 }
 
 void setRace(std::int64_t count, int race) {

@@ -43,7 +43,7 @@ void toast(std::string_view key) { MsgBoxF::Start_SmallMsgBox(TxtF::getMsg(key),
 
 void PrepareTraining() {
     const int row = gSelectHorseNo;
-    if (RaceF::CheckisRacing(row) >= 1) return MsgBoxF::notice("Horse_RacingNow", {gHORName[row]});
+    if (RaceF::CheckisRacing(row) >= 1) return MsgBoxF::notice(RaceF::whyEntered(row, "Horse_RacingNow"), {gHORName[row]});
     int price = gTraining_Rest_Credits;
     if (gSelectTrainNo == 1) {
         const int left = CheckNoofTrain(gHORTrainList[row]);

@@ -28,6 +28,14 @@ int CheckisRacing(int lumar) {
     return locksSoon(blockCount, race) ? 2 : isLocked(blockCount, race) ? 1 : 0;
 }
 
+bool isRaceOver(int lumar) {
+    return gHORRegisterRaceCount[lumar] != 0 && hasEnded(gHORRegisterRaceCount[lumar], gHORRegisterRaceNo[lumar]);
+}
+
+std::string_view whyEntered(int lumar, std::string_view key) {
+    return isRaceOver(lumar) ? "RacingResult_ReturnHorse" : key;
+}
+
 int CheckUserRegister(std::int64_t blockCount, int race) {
     for (int row = 1; row < gHORID.size(); ++row) {
         if (gHORRegisterRaceCount[row] == blockCount && gHORRegisterRaceNo[row] == race) return row;

@@ -4,6 +4,7 @@
 #include "engine/log.h"
 
 #include <algorithm>
+#include <tuple>
 
 namespace RaceF {
 
@@ -70,5 +71,11 @@ PubF::DateTime getDateTimeFromRacCount(std::int64_t blockCount) {
 }
 
 int getRINNoFromRacCount(std::int64_t, int) { return 0; }
+
+bool hasEnded(std::int64_t blockCount, int race, int seconds) {
+    if (std::tuple(blockCount, race) >= std::tuple(gRAICount, gRAIRacNo)) return false;
+    if (blockCount != gRAILastCount || race != gRAILastRacNo) return true;
+    return PubF::getCurDateTime() >= gRaceStartTimeCur - gRaceNoofSec[gRAILastGroup][gRAILastRacNo] + seconds;
+}
 
 }  // namespace RaceF

@@ -20,7 +20,6 @@
 #include "text/txtf.h"
 
 #include <array>
-#include <tuple>
 
 using namespace PubF;
 using Draw2F::DrawTex1, Draw2F::DrawText1;
@@ -50,11 +49,9 @@ Distances suitedDistances(int row) {
 
 bool isEntered(int row) { return gHORRegisterRaceCount[row] != 0 && gHORRegisterRaceNo[row] != 0; }
 
-// While she is entered in a race, she can enter no other. She still is when it is over, until the hub brings the result.
+// While she is entered in a race, she can enter no other.
 std::string whyNoOther(int row) {
-    const std::tuple race(gHORRegisterRaceCount[row], gHORRegisterRaceNo[row]);
-    const bool over = race < std::tuple(RaceF::gRAICount, RaceF::gRAIRacNo);
-    return over ? TxtF::getMsg("RacingResult_ReturnHorse", {gHORName[row]}) : TxtF::Register_Tip[3];
+    return RaceF::isRaceOver(row) ? TxtF::getMsg("RacingResult_ReturnHorse", {gHORName[row]}) : TxtF::Register_Tip[3];
 }
 
 bool canEnter(int row, const ListedRace& race) {

@@ -1,5 +1,6 @@
 // The story: its races, decided at once, and its stages.
 #include "net/reply_records.h"
+#include "programme/entry.h"
 #include "race/race_card.h"
 #include "race/race_list.h"
 #include "race/race_reply.h"
@@ -110,10 +111,16 @@ void reloadStory() {
     if (replyHolds(3)) readDetails(gHORStoryRaceList[gSelectHorseNo], gHORStoryResult[gSelectHorseNo]);
 }
 
+void racingElsewhere() {
+    const int row = gSelectHorseNo;
+    notice(RaceF::whyEntered(row, "Register_Message34"), {gHORName[row]});
+}
+
 constexpr Refusal storyRaceRefusals[] = {
     {"1,18-20,34-37", {}, {}, reloadLumar},
     {"31-33", {}, {}, reloadStory},
-    {"1,18-20,31,32,34,35", "Register_Message#"},
+    {"1,18-20,31,32,35", "Register_Message#"},
+    {"34", {}, {}, racingElsewhere},
     {"22", "Register_SingleG2G3"},
     {"33", {}, {}, retriesLeft},
     {"36", "Register_OldHorseNotRegister"},
