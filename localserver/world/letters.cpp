@@ -9,16 +9,16 @@ constexpr LetterText chinese[] = {
     {"請教訓練心得", "你的露瑪狀態真好，平時是先練速度還是先練力量？有空在聊天室告訴我吧。"},
     {"我是她的粉絲 ⭐", "我一直留意{lumar}，她起步時的眼神特別有氣勢。下次出賽記得告訴我，我一定到場打氣。"},
     {"雨地小秘密 ☔", "下雨天報名之前，先看看露瑪的雨地能力。這是我輸了很多場才學會的，你欠我一杯奶茶啦 😄"},
-    {"救命，廐舍爆滿了！", "每一位我都捨不得，結果連走廊都站滿了露瑪。你是怎樣決定誰去牧場的？"},
+    {"救命，廐舍爆滿了！", "每一位我都捨不得，結果連走廊都站滿了露瑪。你是怎樣決定跟誰道別的？"},
     {"只輸一個鼻位 📸", "那場的重溫我看了十一次，她還是輸了。快告訴我，你也試過這樣。"},
     {"沙圈十分鐘", "我最喜歡的不是衝線，而是開跑前在沙圈的十分鐘：人人都覺得自己會贏。你呢？"},
     {"我的幸運襪子 🧦", "有一次穿錯襪子，結果贏了，現在我每場都不敢換。露瑪們開始投訴了……你有沒有幸運物？"},
     {"送你一個貼士", "出賽前先砌好一條相同標記的直線，標記着火的話，她會跑得特別快。不用謝，下次讓我一個馬位就好。"},
     {"新同學來了", "我剛招募了一位新露瑪，她說總有一天要贏{lumar}。我叫她先去排隊 😂"},
     {"有空來聊天室坐坐", "兩場賽事之間，我通常都在聊天室。過來打個招呼吧，我們比閘箱裏的露瑪友善得多！"},
-    {"恭喜恭喜 🎉", "直路反超那一刻，我整個人站了起來。跑得太精彩了！", true},
+    {"恭喜恭喜 🎉", "入直路之後，我一直站着看到衝線。跑得太精彩了！", true},
     {"又是你贏！🏆", "你的廐舍又添一場頭馬，可不可以留一點給我們？說笑的，實至名歸！", true},
-    {"你是怎樣做到的？", "我以為那場贏定了，誰知你的露瑪從後趕上。我要回去加緊操練，下次再向你討教！", true},
+    {"你是怎樣做到的？", "那場的重溫我看了三次，還是看不出她的秘訣。我要回去加緊操練，下次再向你討教！", true},
 };
 
 constexpr LetterText english[] = {
@@ -32,8 +32,7 @@ constexpr LetterText english[] = {
      "Before you enter in the rain, look at her Rainy skill. It took me a lot of lost races to work that out, so you owe me "
      "a cup of tea 😄"},
     {"Help, I'm out of space!",
-     "I can't part with any of them, and now there are Lumars standing in the corridor. How do you decide who goes to the "
-     "ranch?"},
+     "I can't part with any of them, and now there are Lumars standing in the corridor. How do you decide who has to go?"},
     {"Beaten by a nose 📸",
      "I've watched the replay eleven times. She still loses. Please tell me that this happens to you, too."},
     {"Ten minutes before the start",
@@ -48,11 +47,11 @@ constexpr LetterText english[] = {
      "I've just recruited somebody new. She says that she'll beat {lumar} one day. I told her to get in the queue 😂"},
     {"Come and say hello",
      "I'm usually in the chat between two races. Drop in! We're much friendlier than our Lumars at the gate."},
-    {"What a finish! 🎉", "I jumped out of my seat when yours took the lead in the home straight. Well done!", true},
+    {"What a finish! 🎉", "I stood up for the whole home straight, and so did my Lumars. Well done!", true},
     {"You again! 🏆", "Another win for your stable. Will you leave some for the rest of us? Just kidding, you've earned it!",
      true},
     {"How did you do that?",
-     "I thought that race was mine, and then your girl came flying past. I'm off to train. See you in the next one!", true},
+     "I've watched that race three times, and I still can't see how she does it. I'm off to train!", true},
 };
 
 constexpr LetterText simplified[] = {
@@ -60,16 +59,16 @@ constexpr LetterText simplified[] = {
     {"请教训练心得", "你的露瑪状态真好，平时是先练速度还是先练力量？有空在聊天室告诉我吧。"},
     {"我是她的粉丝 ⭐", "我一直在关注{lumar}，她起跑时的眼神特别有气势。下次出赛记得告诉我，我一定去加油。"},
     {"雨地小秘密 ☔", "下雨天报名之前，先看看露瑪的雨地能力。这是我输了好多场才学会的，你欠我一杯奶茶 😄"},
-    {"救命，廐舍装不下了！", "每一位我都舍不得，现在连走廊里都站着露瑪。你是怎么决定谁去牧场的？"},
+    {"救命，廐舍装不下了！", "每一位我都舍不得，现在连走廊里都站着露瑪。你是怎么决定跟谁道别的？"},
     {"鼻差惜败 📸", "那场回放我看了十一遍，她还是输了。快告诉我，你也有过这种经历。"},
     {"开跑前的十分钟", "我最喜欢的不是冲线，而是开跑前在沙圈的十分钟：每个人都觉得自己会赢。你呢？"},
     {"我的幸运袜子 🧦", "有一次穿错了袜子，结果赢了，现在每场都不敢换。露瑪们已经开始抗议了……你有幸运物吗？"},
     {"送你一个小技巧", "出赛前先凑好一条相同标记的直线，标记着火的话，她会跑得特别快。不用谢，下次让我半个马身就行。"},
     {"新同学来了", "我刚招募了一位新露瑪，她说总有一天要赢{lumar}。我让她先去排队 😂"},
     {"有空来聊天室坐坐", "两场比赛之间，我一般都在聊天室。过来打个招呼吧，我们可比闸箱里的露瑪友善多了！"},
-    {"恭喜恭喜 🎉", "直道反超的那一刻，我整个人都站了起来。跑得太精彩了！", true},
+    {"恭喜恭喜 🎉", "进了直道，我就一直站着看到冲线。跑得太精彩了！", true},
     {"又是你赢！🏆", "你的廐舍又拿下一场，能不能给我们留一点？开玩笑的，实至名归！", true},
-    {"你是怎么做到的？", "我还以为那场赢定了，没想到你的露瑪从后面冲了上来。我回去加练，下次再向你讨教！", true},
+    {"你是怎么做到的？", "那场回放我看了三遍，还是没看出她的秘诀。我回去加练，下次再向你讨教！", true},
 };
 
 constexpr LetterText japanese[] = {
@@ -77,16 +76,16 @@ constexpr LetterText japanese[] = {
     {"トレーニングについて", "いつも調子が良さそうですね。スピードとスタミナ、どちらから鍛えていますか？チャットで教えてください。"},
     {"ファンになりました ⭐", "{lumar}さん、前から気になっていました。スタート前のあの目が好きなんです。次に走るときは教えてくださいね。応援に行きます！"},
     {"雨の日の秘密 ☔", "雨の日は、登録の前に「雨」の能力を見てみてください。何度も負けて、やっと気づきました。お礼はお茶1杯でいいですよ 😄"},
-    {"助けて、満員です！", "誰ともお別れできなくて、とうとう廊下にまで露瑪が立っています。牧場に送る子は、どうやって決めていますか？"},
+    {"助けて、満員です！", "誰ともお別れできなくて、とうとう廊下にまで露瑪が立っています。送り出す子は、どうやって決めていますか？"},
     {"ハナ差でした 📸", "リプレイを11回見ました。何回見ても負けています。こういうこと、ありますよね？あると言ってください。"},
     {"スタート前の10分", "いちばん好きなのはゴールではなく、レース前のパドックです。あのときだけは、みんな自分が勝つと信じていますから。あなたは？"},
     {"幸運の靴下 🧦", "左右ちがう靴下で勝ってしまい、それから替えられません。露瑪たちから苦情が出ています。ゲンかつぎ、していますか？"},
     {"ちょっとしたコツ", "レースの直前に、同じマークで一直線をそろえてみてください。マークが燃えて、飛ぶように走ります。お礼に、次は半馬身ゆずってくださいね。"},
     {"新入りです", "新しい露瑪を迎えました。いつか{lumar}さんに勝つそうです。まずは列に並ぶように言っておきました 😂"},
     {"チャットで会いましょう", "レースの合間は、だいたいチャットにいます。気軽に声をかけてください。ゲートの中の露瑪たちより、ずっとやさしいですよ！"},
-    {"おめでとうございます 🎉", "最後の直線で先頭に立った瞬間、思わず立ち上がってしまいました。見事な勝利でした！", true},
+    {"おめでとうございます 🎉", "最後の直線は、思わず立ち上がって見ていました。見事な勝利でした！", true},
     {"また優勝ですか！🏆", "勝ちすぎです、少しは私たちにも残してください。冗談です。本当におめでとうございます！", true},
-    {"どうやったんですか？", "勝ったと思ったのに、あっという間に抜かれました。もっと鍛えて、次は負けませんよ！", true},
+    {"どうやったんですか？", "あのレースを3回見直しても、強さの秘密がわかりません。うちも、もっと鍛えてきます！", true},
 };
 
 constexpr LetterText spanish[] = {
@@ -99,7 +98,7 @@ constexpr LetterText spanish[] = {
      "Antes de inscribirla en un día de lluvia, mira su habilidad de Lluvia. Perdí muchas carreras hasta darme cuenta, así "
      "que me debes un café 😄"},
     {"¡Auxilio, no hay espacio!",
-     "No puedo despedirme de nadie, y ya hay Lumars parados en el pasillo. ¿Cómo decides quién se va al rancho?"},
+     "No puedo despedirme de nadie, y ya hay Lumars parados en el pasillo. ¿Cómo decides a quién dejar ir?"},
     {"Por una nariz 📸", "Vi la repetición once veces. Sigue perdiendo. Por favor, dime que a ti también te pasa."},
     {"Diez minutos antes",
      "Lo que más me gusta no es la meta, sino el desfile antes de la carrera, cuando todos creen que van a ganar. ¿Y a ti?"},
@@ -114,10 +113,10 @@ constexpr LetterText spanish[] = {
     {"Pásate a saludar",
      "Entre carrera y carrera suelo estar en el chat. ¡Ven cuando quieras! Somos mucho más amables que nuestros Lumars en la "
      "salida."},
-    {"¡Qué final! 🎉", "Salté del asiento cuando la tuya tomó la punta en la recta. ¡Felicidades!", true},
+    {"¡Qué final! 🎉", "Vi toda la recta final de pie, y mis Lumars también. ¡Felicidades!", true},
     {"¡Otra vez tú! 🏆", "Otra victoria para tu establo. ¿Nos vas a dejar alguna? Es broma, ¡te la ganaste!", true},
     {"¿Cómo lo hiciste?",
-     "Creía que esa carrera era mía, y de pronto pasó la tuya volando. Me voy a entrenar. ¡Nos vemos en la próxima!", true},
+     "Vi esa carrera tres veces y sigo sin entender cómo lo hace. ¡Me voy a entrenar!", true},
 };
 
 constexpr std::span<const LetterText> all[] = {chinese, english, simplified, japanese, spanish};

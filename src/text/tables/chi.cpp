@@ -1291,7 +1291,7 @@ static const TextName name[] = {
 {T::Girl_LostMsg.at(24), "非常抱歉!我現在就去加操!"},
 {T::Girl_WinMsg.at(25), "風在身後，詩在腳下。"},
 {T::Girl_LostMsg.at(25), "落葉知秋，而我...知道自己跑輸了。"},
-{T::Girl_WinMsg.at(26), "冷門跑出!誰買了我?請飲茶!"},
+{T::Girl_WinMsg.at(26), "買我準沒錯!記得請飲茶!"},
 {T::Girl_LostMsg.at(26), "十賭九輸，今日我做了那個九。"},
 {T::Girl_WinMsg.at(27), "弟弟妹妹，家姐有獎金交學費了!"},
 {T::Girl_LostMsg.at(27), "不能哭，弟妹在看電視呢..."},

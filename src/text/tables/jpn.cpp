@@ -1311,7 +1311,7 @@ static const TextName name[] = {
 {T::Girl_LostMsg.at(24), "自分、まだまだっす！走り込んでくるっす！"},
 {T::Girl_WinMsg.at(25), "この一勝、物語の第一章に書いておきますね。"},
 {T::Girl_LostMsg.at(25), "このページ、破いてしまってもいいですか…？"},
-{T::Girl_WinMsg.at(26), "大穴的中！あたしに賭けた人、おごってね！"},
+{T::Girl_WinMsg.at(26), "賭けるならあたし！おごってね！"},
 {T::Girl_LostMsg.at(26), "十回賭けて九回負け。今日はその九回のほうさ。"},
 {T::Girl_WinMsg.at(27), "チビたち、見てる？お姉ちゃん、勝ったよ！"},
 {T::Girl_LostMsg.at(27), "ごめんね、チビたち。お姉ちゃん、次は勝つから。"},

@@ -1285,7 +1285,7 @@ static const TextName name[] = {
 {T::Girl_LostMsg.at(24), "非常抱歉!我现在就去加练!"},
 {T::Girl_WinMsg.at(25), "风在身后，诗在脚下。"},
 {T::Girl_LostMsg.at(25), "落叶知秋，而我...知道自己跑输了。"},
-{T::Girl_WinMsg.at(26), "爆冷了!谁押了我?请客请客!"},
+{T::Girl_WinMsg.at(26), "押我准没错!记得请客!"},
 {T::Girl_LostMsg.at(26), "十赌九输，今天我就是那个九。"},
 {T::Girl_WinMsg.at(27), "弟弟妹妹，姐姐有奖金交学费了!"},
 {T::Girl_LostMsg.at(27), "不能哭，弟妹在看电视呢..."},
