@@ -17,7 +17,7 @@ constexpr LetterText chinese[] = {
     {"新同學來了", "我剛招募了一位新露瑪，她說總有一天要贏{lumar}。我叫她先去排隊 😂"},
     {"有空來聊天室坐坐", "兩場賽事之間，我通常都在聊天室。過來打個招呼吧，我們比閘箱裏的露瑪友善得多！"},
     {"恭喜恭喜 🎉", "入直路之後，我一直站着看到衝線。跑得太精彩了！", true},
-    {"又是你贏！🏆", "你的廐舍又添一場頭馬，可不可以留一點給我們？說笑的，實至名歸！", true},
+    {"留一點給我們！🏆", "你的露瑪贏得真漂亮，下次可不可以讓一讓我們？說笑的，實至名歸！", true},
     {"你是怎樣做到的？", "那場的重溫我看了三次，還是看不出她的秘訣。我要回去加緊操練，下次再向你討教！", true},
 };
 
@@ -48,8 +48,7 @@ constexpr LetterText english[] = {
     {"Come and say hello",
      "I'm usually in the chat between two races. Drop in! We're much friendlier than our Lumars at the gate."},
     {"What a finish! 🎉", "I stood up for the whole home straight, and so did my Lumars. Well done!", true},
-    {"You again! 🏆", "Another win for your stable. Will you leave some for the rest of us? Just kidding, you've earned it!",
-     true},
+    {"Leave some for us! 🏆", "What a win! Next time it's our turn, isn't it? Just kidding, you've earned it!", true},
     {"How did you do that?",
      "I've watched that race three times, and I still can't see how she does it. I'm off to train!", true},
 };
@@ -67,7 +66,7 @@ constexpr LetterText simplified[] = {
     {"新同学来了", "我刚招募了一位新露瑪，她说总有一天要赢{lumar}。我让她先去排队 😂"},
     {"有空来聊天室坐坐", "两场比赛之间，我一般都在聊天室。过来打个招呼吧，我们可比闸箱里的露瑪友善多了！"},
     {"恭喜恭喜 🎉", "进了直道，我就一直站着看到冲线。跑得太精彩了！", true},
-    {"又是你赢！🏆", "你的廐舍又拿下一场，能不能给我们留一点？开玩笑的，实至名归！", true},
+    {"给我们留一点！🏆", "你的露瑪赢得真漂亮，下次能不能让让我们？开玩笑的，实至名归！", true},
     {"你是怎么做到的？", "那场回放我看了三遍，还是没看出她的秘诀。我回去加练，下次再向你讨教！", true},
 };
 
@@ -84,7 +83,7 @@ constexpr LetterText japanese[] = {
     {"新入りです", "新しい露瑪を迎えました。いつか{lumar}さんに勝つそうです。まずは列に並ぶように言っておきました 😂"},
     {"チャットで会いましょう", "レースの合間は、だいたいチャットにいます。気軽に声をかけてください。ゲートの中の露瑪たちより、ずっとやさしいですよ！"},
     {"おめでとうございます 🎉", "最後の直線は、思わず立ち上がって見ていました。見事な勝利でした！", true},
-    {"また優勝ですか！🏆", "勝ちすぎです、少しは私たちにも残してください。冗談です。本当におめでとうございます！", true},
+    {"少し残してください！🏆", "強すぎます。次は私たちに勝たせてくださいね。冗談です。本当におめでとうございます！", true},
     {"どうやったんですか？", "あのレースを3回見直しても、強さの秘密がわかりません。うちも、もっと鍛えてきます！", true},
 };
 
@@ -114,7 +113,7 @@ constexpr LetterText spanish[] = {
      "Entre carrera y carrera suelo estar en el chat. ¡Ven cuando quieras! Somos mucho más amables que nuestros Lumars en la "
      "salida."},
     {"¡Qué final! 🎉", "Vi toda la recta final de pie, y mis Lumars también. ¡Felicidades!", true},
-    {"¡Otra vez tú! 🏆", "Otra victoria para tu establo. ¿Nos vas a dejar alguna? Es broma, ¡te la ganaste!", true},
+    {"¡Déjanos alguna! 🏆", "¡Qué victoria! La próxima nos toca a nosotros, ¿no? Es broma, ¡te la ganaste!", true},
     {"¿Cómo lo hiciste?",
      "Vi esa carrera tres veces y sigo sin entender cómo lo hace. ¡Me voy a entrenar!", true},
 };
