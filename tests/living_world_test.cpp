@@ -3,9 +3,11 @@
 #include "hub/training.h"
 #include "in_hub.h"
 #include "race/race_result.h"
+#include "race_card.h"
 #include "screen/panels.h"
 #include "screen/widgets/race.h"
 #include "shop/requests.h"
+#include "simulation/rules.h"
 #include "state/account.h"
 #include "state/rules.h"
 #include "world/chance.h"
@@ -284,6 +286,35 @@ TEST(Weather, IsTheSameOnBothSides) {
         seen.insert(number);
     }
     EXPECT_FALSE(weatherOf(int(seen.size()) + 1));
+}
+
+// The server's numbers mean to the race what the player reads on the buttons: 1 goes forward, 2 waits.
+TEST(Orders, ShowInTheRace) {
+    using namespace RunV;
+    const std::string markers = readFile(SOURCE_DIR "/assets/scenes/track-markers.txt");
+    std::array<double, 3> early{}, late{};                   // her mean place with each order
+    constexpr unsigned races = 30;
+    for (std::size_t told = 0; told < early.size(); ++told) {
+        for (unsigned race = 1; race <= races; ++race) {
+            server::Runner her;
+            her.adjust = {140, 140, 140, 2};
+            server::instruct(her, {.first100 = int(told), .last800 = int(told)});
+            RaceCard card = makeCard(1, 1800, 12, race);
+            std::ranges::copy(her.adjust, card.runners[0].adj);
+            ASSERT_EQ(card.start(markers), "");
+            gRacStatus = statusRunning;
+            const auto placeAt = [](float distance) {
+                while (gRacRunHor[1] < distance) MainF::runRaceStep();
+                return double(RunF::SortHorseHOR(1)) / races;
+            };
+            early[told] += placeAt(gRacFirstDistance[2]);
+            late[told] += placeAt(gRacLastDistance[4]);
+        }
+    }
+    for (const auto& places : {early, late}) {
+        EXPECT_LT(places[1], places[0] - 0.5);
+        EXPECT_GT(places[2], places[0] + 0.5);
+    }
 }
 
 TEST_F(Years, TheOthersRaceOn) {

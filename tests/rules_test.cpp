@@ -150,6 +150,55 @@ TEST_F(Rules, ALineOfAnyAbilitiesPaysAndAFullBoardBeginsANewOneThatCounts) {
     EXPECT_EQ(player.lumar(id).boards, 1);
 }
 
+// ---- Orders ----
+
+// Those that suit the distance are worth their action points, but no race is lost for want of them, nor by others.
+TEST_F(Rules, OrdersHelpALittleAndNeverHurt) {
+    server::Lumar& lumar = *account().lumar(std::stoll(recruit(server::SR)));
+    lumar.ability.fill(800);
+    lumar.distance.fill(600);
+    const auto meanPlace = [&](bool isLong, int told) {
+        int races = 0, places = 0;
+        for (Race race = server::upcoming(now); races < 500; ++race) {
+            if ((server::terms(race).distance > 1600) != isLong) continue;
+            account().runs = {{.race = race, .lumar = lumar.id, .strategy = {.first100 = told, .last800 = told},
+                               .closed = true, .gift = {}, .runner = lumar}};
+            const server::Card card = server::cardOf(world.all(), 1, race);
+            places += std::ranges::find(card.runners, account().id, &server::Runner::owner)->place;
+            ++races;
+        }
+        return double(places) / races;
+    };
+    for (const bool isLong : {false, true}) {
+        const double without = meanPlace(isLong, 0), forward = meanPlace(isLong, 1), waiting = meanPlace(isLong, 2);
+        EXPECT_EQ(isLong ? forward : waiting, without);
+        EXPECT_LT(isLong ? waiting : forward, without - 0.2);
+        EXPECT_GT(isLong ? waiting : forward, without - 0.8);
+    }
+}
+
+// Though rules have changed since she ran: her place is in the rankings, and its prize may be spent.
+TEST_F(Rules, ARaceThatHasBeenRunKeepsItsPlaces) {
+    const std::string id = recruit(server::SR);
+    ASSERT_EQ(enter(player.lumar(id), true), "");
+    now += 6 * 3600;
+    world.goOn(now);
+    server::Run& run = account().runs.back();
+    std::vector<std::int64_t> others;
+    for (const int earlier : {run.place, 1, 5}) {
+        run.place = earlier;
+        server::Card card = server::cardOf(world.all(), run.region, run.race);
+        std::ranges::sort(card.runners, {}, &server::Runner::place);
+        std::vector<std::int64_t> order;
+        for (const server::Runner& runner : card.runners) order.push_back(runner.lumar.id);
+        EXPECT_TRUE(std::ranges::is_sorted(card.runners, std::greater(), &server::Runner::margin));
+        EXPECT_EQ(order[std::size_t(earlier - 1)], std::stoll(id));
+        std::erase(order, std::stoll(id));
+        if (others.empty()) others = order;
+        EXPECT_EQ(order, others);
+    }
+}
+
 // ---- A month ----
 
 // Three Lumars race four times a day. Whatever the world gives is taken and used.

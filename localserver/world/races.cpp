@@ -29,6 +29,12 @@ int skillFor(const Lumar& l, int condition, const RaceTerms& race, int method) {
     return std::max(skill * (950 + condition / 2) / 1000, 1);
 }
 
+// To go forward suits short races, to wait suits long ones. Each order that does helps a little; the others do no harm.
+int suitingOrders(const Strategy& told, int distance) {
+    const int suits = distance <= 1600 ? 1 : 2;
+    return (told.first100 == suits) + (told.last800 == suits);
+}
+
 // Who of the other owners has a Lumar for a race of the programme, one each, and the computer's.
 struct Candidates {
     bool known = false;
@@ -119,12 +125,25 @@ std::vector<int> shuffled(int count, Dice& draw) {
     return numbers;
 }
 
+using Order = std::vector<std::pair<int, Runner*>>;
+
+// Whoever has a place already has run and been paid for it: she keeps it, whatever rules have changed since.
+void keepPlaces(Order& order) {
+    const auto placeOf = [](const auto& each) { return each.second->place; };
+    const auto ran = std::ranges::stable_partition(order, [](int place) { return place < 1; }, placeOf);
+    std::ranges::sort(ran, {}, placeOf);
+    for (auto her = ran.begin(); her != ran.end(); ++her) {
+        const auto before = std::min<std::ptrdiff_t>(placeOf(*her) - 1, her - order.begin());
+        std::rotate(order.begin() + before, her, her + 1);
+    }
+}
+
 // Numbers, stalls, favourites and the order at the finish.
 void decide(Card& card, std::int64_t about, std::int64_t more) {
     Dice draw{about, more, 1};
     const int count = int(card.runners.size());
     const std::vector<int> numbers = shuffled(count, draw), stalls = shuffled(count, draw);
-    std::vector<std::pair<int, Runner*>> bySkill, byResult;
+    Order bySkill, byResult;
     for (std::size_t i = 0; i < card.runners.size(); ++i) {
         Runner& runner = card.runners[i];
         runner.number = numbers[i];
@@ -135,6 +154,7 @@ void decide(Card& card, std::int64_t about, std::int64_t more) {
         runner.method = runner.lumar.style;
         instruct(runner, runner.strategy);
         runner.skill = skillFor(runner.lumar, runner.lumar.condition(), card.terms, runner.method);
+        runner.skill += runner.skill * suitingOrders(runner.strategy, card.terms.distance) / 50;
         runner.speed = 970 + std::clamp((runner.skill - 400) / 60, 0, 12) + speed;
         runner.reserve = 600 + std::clamp((runner.skill - 400) / 5, 0, 150) + reserve;
         bySkill.emplace_back(-runner.skill, &runner);
@@ -145,6 +165,7 @@ void decide(Card& card, std::int64_t about, std::int64_t more) {
     };
     std::ranges::sort(bySkill, first);
     std::ranges::sort(byResult, first);
+    keepPlaces(byResult);
     for (std::size_t i = 0; i < bySkill.size(); ++i) bySkill[i].second->favourite = int(i) + 1;
     for (std::size_t i = 0; i < byResult.size(); ++i) {
         Runner& runner = *byResult[i].second;
@@ -180,8 +201,9 @@ bool rains(int region, Race race) { return weathers[weather(region, race) - 1].r
 
 void instruct(Runner& runner, const Strategy& strategy) {
     if (strategy.method) runner.method = strategy.method;
-    if (strategy.first100) runner.adjust[0] = strategy.first100 == 1 ? 150 : 130;
-    if (strategy.last800) runner.adjust[2] = strategy.last800 == 1 ? 150 : 130;
+    // So far below her top speed she is held: 1 sends her forward, 2 lets her wait. Nobody else draws as much or as little.
+    if (strategy.first100) runner.adjust[0] = strategy.first100 == 1 ? 120 : 160;
+    if (strategy.last800) runner.adjust[2] = strategy.last800 == 1 ? 120 : 160;
     if (strategy.lane) runner.adjust[3] = strategy.lane;
 }
 
@@ -211,6 +233,7 @@ Card cardOf(const std::map<std::int64_t, Account>& accounts, int region, Race ra
             if (run.race != race || run.region != region || !run.closed) continue;
             card.runners.push_back(runnerOf(account, run.runner));
             card.runners.back().strategy = run.strategy;
+            card.runners.back().place = run.place;
         }
     }
     card.terms.rain = rains(region, race);
