@@ -194,13 +194,14 @@ TEST_F(Answers, NoWaitOutlastsAClockThatIsSetBack) {
 }
 
 TEST_F(Answers, WhatWasBegunUnderAClockThatWasAheadIsOver) {
-    const auto isStranger = [&](const Owner& owner) { return !acquaintance(account(), owner.id); };
-    const std::string asked = std::to_string(std::ranges::find_if(owners(), isStranger)->id);
     const std::int64_t gold = account().balance[Gold];
     now += 365 * day;
     while (account().stable.front().openCells()) ASSERT_EQ(player.refusal("H02", {lumar(), "1", "4"}), "");
     const std::string sire = std::to_string(account().breeders[0].row), dam = std::to_string(account().breeders[1].row);
     EXPECT_EQ(player.refusal("C04", {sire, dam, "0"}), "");
+    // Her first friends have come with the requests above.
+    const auto isStranger = [&](const Owner& owner) { return !acquaintance(account(), owner.id); };
+    const std::string asked = std::to_string(std::ranges::find_if(owners(), isStranger)->id);
     EXPECT_EQ(player.refusal("F03", {asked}), "");
     EXPECT_EQ(player.refusal("N03", {"2"}), "");
     EXPECT_EQ(player.refusal("R07", {lumar()}), "");
