@@ -5,6 +5,7 @@
 #include "race/outfits.h"
 #include "race/scene/scene.h"
 #include "race_card.h"
+#include "screen/dialogs.h"
 #include "screen/scenes.h"
 
 #include <cstdio>
@@ -61,7 +62,7 @@ struct Photographer {
         RacecourceF::LoadRacecourseScene(race.course);
         return player.waitFor([&] {
             return engine::sceneName() == RacecourceF::getSceneName(race.course) && !LoadingBoxF::gShowLoadingBox;
-        });
+        }) && !MsgBoxF::gShowMsgBox;                     // else there is no such race
     }
 
     // From the gate until the leader has been past the line for a moment.
