@@ -181,6 +181,17 @@ TEST_F(Answers, WhatHasBeenClaimedStaysClaimed) {
     EXPECT_EQ(missionValue(winThree), "0") << "a new season";
 }
 
+// Its answer may have been lost, and the player doesn't know that it holds.
+TEST_F(Answers, APasswordCanBeChangedToTheOneThatHolds) {
+    const auto change = [&](const char* from, const char* to) { return player.refusal("U03", {from, to}); };
+    EXPECT_EQ(change("", "sunny1234"), "");
+    EXPECT_EQ(change("sunny1234", "rainy5678"), "");
+    EXPECT_EQ(change("sunny1234", "rainy5678"), "");
+    EXPECT_EQ(change("sunny1234", "windy9012"), "1");
+    EXPECT_EQ(change("", "windy9012"), "1");
+    EXPECT_TRUE(account().recoveryPassword.is("rainy5678"));
+}
+
 // After a day on which the clock was a year ahead, nobody waits for a year.
 TEST_F(Answers, NoWaitOutlastsAClockThatIsSetBack) {
     now += 365 * day;

@@ -112,7 +112,9 @@ Record recover(Context& context, const Request& request, Account&) {
 Record changePassword(Context&, const Request& request, Account& account) {
     const std::string fresh = request.text("new password");
     const std::string old = request.text("old password");
-    if (account.recoveryPassword.empty() ? !old.empty() : !account.recoveryPassword.is(old)) return refusal(1);
+    const Secret& current = account.recoveryPassword;
+    // Whoever asks for the one that holds already hasn't heard of it: the answer was lost.
+    if (current.empty() ? !old.empty() : !current.is(old) && !current.is(fresh)) return refusal(1);
     const auto allowed = [](unsigned char c) { return std::isalnum(c) != 0; };
     if (fresh.size() < 8 || fresh.size() > 10 || !std::ranges::all_of(fresh, allowed)) return refusal(2);
     account.recoveryPassword.set(fresh);
