@@ -245,6 +245,35 @@ TEST_F(Answers, MedalsRacesBeginWithTheWorld) {
     }
 }
 
+// Phones keep their letters, and ask for a text when it is opened, again where the answer was lost.
+TEST_F(Answers, ALetterCanBeOpenedForAYear) {
+    bringLetters(world, 2, now);
+    const std::string letter = std::to_string(account().letters.back().id);
+    const auto open = [&] { return player.ask("M02", {letter}); };
+    const auto text = open();
+    now += 100 * day;
+    player.logIn("");
+    EXPECT_EQ(open(), text);
+    const auto list = player.ask("M01", {"0", "0", "0"});
+    EXPECT_EQ(std::ranges::count(list, letter), 0) << "another phone doesn't begin with what has been read long ago";
+    EXPECT_EQ(std::ranges::count(list, std::to_string(account().letters[1].id)), 1);
+    now += 300 * day;
+    player.logIn("");
+    std::string instead;
+    ASSERT_TRUE(fromTransport(open().at(1), instead));
+    EXPECT_EQ(instead, "The text of this letter hasn't been kept.");
+}
+
+TEST_F(Answers, ABoxIsFullOfLettersThatWait) {
+    ServerPlayer friendly{world, now};
+    friendly.logIn("Ben Hill");
+    bringLetters(world, 300, now);                           // owners' letters take no room
+    for (int i = 0; i < 200; ++i) ASSERT_EQ(friendly.refusal("M03", {player.id, "Hello"}), "");
+    EXPECT_EQ(friendly.refusal("M03", {player.id, "Hello"}), "1");
+    player.ask("M02", {std::to_string(account().letters.back().id)});
+    EXPECT_EQ(friendly.refusal("M03", {player.id, "Hello"}), "");
+}
+
 // Whoever takes up a challenge stakes as much: nobody wins what nobody has lost.
 TEST_F(Answers, FightsMakeNoCredits) {
     world.syndicates.arrange(account(), Leader, 10, now);

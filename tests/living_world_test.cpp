@@ -120,17 +120,20 @@ struct Years : testing::Test {
 
 TEST_F(Years, OldThingsGoAndResultsStay) {
     pass(30 * day);
-    const std::size_t letters = account.letters.size(), gifts = account.gifts.size(), runs = account.runs.size(),
-                      bets = account.settledBets.size(), said = lines().size();
-    EXPECT_GT(letters, 5u);
+    const std::size_t gifts = account.gifts.size(), runs = account.runs.size(), bets = account.settledBets.size(),
+                      said = lines().size();
+    const std::int64_t oldest = account.letters.front().id;
     EXPECT_GT(said, 100u);
     pass(90 * day);
-    EXPECT_LT(account.letters.size(), 2 * letters);
+    EXPECT_EQ(account.letters.front().id, oldest) << "a phone may ask for its text";
     EXPECT_LT(account.gifts.size(), 2 * gifts + 5);
     EXPECT_LE(account.runs.size(), runs + 1);
     EXPECT_LE(account.settledBets.size(), bets + 1);
     EXPECT_LT(lines().size(), 2 * said);
     EXPECT_EQ(account.results.size(), 120u * 24);
+    now += 300 * day;
+    world.goOn(now);
+    EXPECT_GT(account.letters.front().id, oldest);
     // Ids of letters and gifts that have gone aren't given again.
     const std::int64_t last = account.post.lastId;
     account.letters.clear();

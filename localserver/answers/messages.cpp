@@ -8,7 +8,13 @@ namespace server {
 namespace {
 
 constexpr std::size_t lettersPerPage = 20;
-constexpr int fullBox = 200;                  // personal letters
+constexpr int fullBox = 200;                  // letters of players that wait to be read
+constexpr std::time_t longAgo = 15 * day;
+
+// Instead of a text that is no longer kept, by language, 1 to 5.
+constexpr const char* goneTexts[] = {"", "這封信的內容已經沒有保存了。", "The text of this letter hasn't been kept.",
+                                     "这封信的内容已经没有保存了。", "この手紙の本文は、もう残っていません。",
+                                     "El texto de esta carta ya no se conserva."};
 
 Record letters(Context& context, const Request& request, Account& account) {
     // What the phone has counts, not what was sent once: it may be another phone.
@@ -20,6 +26,10 @@ Record letters(Context& context, const Request& request, Account& account) {
     for (const Letter& letter : account.letters) {           // the lowest ids first
         std::int64_t& last = fetched[std::size_t(letter.kind)];
         if (letter.id <= last) continue;
+        if (letter.read && letter.date < context.now - longAgo) {      // another phone doesn't begin with a year of them
+            last = letter.id;
+            continue;
+        }
         more = page.size() == lettersPerPage;
         if (more) break;
         page.push_back(&letter);
@@ -45,14 +55,17 @@ Record letterBody(Context& context, const Request& request, Account&) {
         if (letter->kind == Letter::System) return success().add(letter->body);
         return success().text(letter->body + "\n\n" + letter->senderName);
     }
-    return refusal(1);
+    return success().text(goneTexts[request.language]);
 }
 
 Record sendLetter(Context& context, const Request& request, Account& account) {
     const std::int64_t to = request.number("receiver");
     Account* receiver = context.world.find(to);
     if (!receiver) return findOwner(to) ? success() : refusal(2);
-    if (std::ranges::count(receiver->letters, int(Letter::Personal), &Letter::kind) >= fullBox) return refusal(1);
+    const auto waits = [](const Letter& letter) {
+        return letter.kind == Letter::Personal && !letter.read && !findOwner(letter.sender);
+    };
+    if (std::ranges::count_if(receiver->letters, waits) >= fullBox) return refusal(1);
     const std::string text = request.text("letter");
     addLetter(context.world, *receiver, {0, context.now, Letter::Personal, account.id, account.name, text, text});
     return success();

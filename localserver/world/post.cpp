@@ -11,8 +11,8 @@
 namespace server {
 namespace {
 
-constexpr std::time_t hour = 3600, lasts = 30 * day;
-constexpr std::time_t keptOnceRead = 15 * day, keptOnceClaimed = 5 * day;
+constexpr std::time_t hour = 3600, writerLasts = 15 * day;
+constexpr std::time_t letterLasts = 366 * day, giftLasts = 30 * day, keptOnceClaimed = 5 * day;
 
 // By language, 1 to 5.
 constexpr const char* welcomes[] = {"", "歡迎禮物", "A welcome gift", "欢迎礼物", "ウェルカムギフト", "Regalo de bienvenida"};
@@ -37,7 +37,7 @@ void welcome(World& world, Account& account, std::time_t now) {
     addLetter(world, account, letter);
     Gift gift;
     gift.date = now;
-    gift.until = now + lasts;
+    gift.until = now + giftLasts;
     gift.message = welcomes[account.language];
     gift.sender = "Galvory";
     const auto give = [&](std::int64_t credits, std::int64_t coin, const char* items) {
@@ -60,15 +60,15 @@ std::string filled(std::string_view body, const Account& account) {
     return text.replace(at, field.size(), std::ranges::max_element(account.stable, {}, &Lumar::level)->name);
 }
 
-// A text has one writer for as long as read letters stay, then the next. It doesn't come again before, so nobody repeats
-// herself for months.
+// A text has one writer for half a month, then the next. It doesn't come again before, so nobody repeats herself for
+// months.
 void ownerWrites(World& world, Account& account, std::size_t number, std::time_t now) {
     const LetterText& text = lettersIn(account.language)[number];
     std::vector<const Owner*> writers;                     // players read those who share their language
     for (const Owner& owner : owners()) {
         if (owner.language == account.language) writers.push_back(&owner);
     }
-    const Owner& owner = *writers[(number + std::size_t(now / keptOnceRead)) % writers.size()];
+    const Owner& owner = *writers[(number + std::size_t(now / writerLasts)) % writers.size()];
     addLetter(world, account,
               {0, now, Letter::Personal, owner.id, owner.name, std::string(text.title), filled(text.body, account)});
 }
@@ -101,7 +101,7 @@ void pay(World& world, Account& account, const Edition& ended) {
     if (!reward || !account.post.paid.insert(keyOf(ended.event, ended.number)).second) return;
     Gift gift;
     gift.date = ended.to;
-    gift.until = ended.to + lasts;
+    gift.until = ended.to + giftLasts;
     gift.credits = reward->credits;
     gift.coin = reward->coin;
     if (reward->item) gift.items = "1~" + std::to_string(reward->item) + "~" + std::to_string(reward->quantity) + "~";
@@ -151,9 +151,7 @@ void deliver(World& world, Account& account, std::time_t now) {
         running = current;
         state.paid.erase(state.paid.lower_bound(keyOf(event, 0)), state.paid.lower_bound(keyOf(event, oldest)));
     }
-    std::erase_if(account.letters, [&](const Letter& letter) {
-        return letter.date < now - (letter.read ? keptOnceRead : lasts);
-    });
+    std::erase_if(account.letters, [&](const Letter& letter) { return letter.date < now - letterLasts; });
     std::erase_if(account.gifts, [&](const Gift& gift) {
         return gift.until <= now || (gift.claimed && gift.date < now - keptOnceClaimed);
     });
@@ -172,7 +170,7 @@ void bringGifts(World& world, int count, std::time_t now) {
         for (int i = 1; i <= count; ++i) {
             Gift gift;
             gift.date = now;
-            gift.until = now + lasts;
+            gift.until = now + giftLasts;
             gift.credits = 100 * i;
             gift.items = "1~1~" + std::to_string(i) + "~";
             gift.message = "Gift " + std::to_string(i);

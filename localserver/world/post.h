@@ -50,8 +50,8 @@ struct PostState {
 };
 void columns(Row& row, PostState& state);
 
-// What has come since the last call: the welcome, owners' letters, and the rewards of race events that have ended. What
-// has been read or claimed goes after a few days, all else after a month.
+// What has come since the last call: the welcome, owners' letters, and the rewards of race events that have ended. Gifts go
+// after a month, claimed ones after a few days; letters stay for a year, since phones ask for their text when they are read.
 void deliver(World& world, Account& account, std::time_t now);
 void addLetter(World& world, Account& account, Letter letter);
 void addGift(World& world, Account& account, Gift gift);
