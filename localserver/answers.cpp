@@ -74,6 +74,7 @@ Record answer(Context& context, const Transaction& transaction, const Request& r
     account->newOnDevice.clear();
     context.world.askedFrom = account->region;
     account->lastSeen = context.now;
+    deliver(context.world, *account, context.now);
     const std::string summary = request.summary(), asked = summary.substr(0, summary.find('#'));
     const bool again = asked == account->settled && canBeAskedAgain(*account, request.code);
     if (!again) leaveTutorial(*account, request.code);

@@ -106,6 +106,7 @@ struct Years : testing::Test {
     void pass(std::time_t seconds) {
         for (const std::time_t end = now + seconds; now < end; now += 3600) {
             world.goOn(now);
+            server::deliver(world, account, now);
             const server::Race race = server::upcoming(now) - 1;
             account.runs.push_back({.race = race, .strategy = {}, .place = 1, .collected = true, .gift = {}, .runner = {}});
             account.results.push_back({race, 1, 1});
@@ -132,7 +133,7 @@ TEST_F(Years, OldThingsGoAndResultsStay) {
     EXPECT_LT(lines().size(), 2 * said);
     EXPECT_EQ(account.results.size(), 120u * 24);
     now += 300 * day;
-    world.goOn(now);
+    server::deliver(world, account, now);
     EXPECT_GT(account.letters.front().id, oldest);
     // Ids of letters and gifts that have gone aren't given again.
     const std::int64_t last = account.post.lastId;

@@ -328,17 +328,18 @@ struct RaceEvents : Rules {
                                      {4, "D02", "UserG1Champ_Title", 12, 1, true},
                                      {5, "D03", "UserChamp_Title", 15, 1, true}};
 
-    // The player's row, from the place on; empty without one.
-    ServerPlayer::Reply row(const List& list, ServerPlayer& reader) const {
+    // The player's rows, each from the place on; in the list of Lumars there may be several.
+    std::vector<ServerPlayer::Reply> rows(const List& list, ServerPlayer& reader) const {
+        std::vector<ServerPlayer::Reply> own;
         for (std::string page = "1"; page != "0";) {
             const auto reply = list.paged ? reader.ask(list.code, {page}) : reader.ask(list.code);
             page = list.paged ? reply.at(1) : "0";
             for (std::size_t at = list.paged ? 2 : 1; at + list.columns <= reply.size(); at += list.columns) {
                 const auto first = reply.begin() + std::ptrdiff_t(at);
-                if (reply[at + list.user] == player.id) return {first, first + std::ptrdiff_t(list.columns)};
+                if (reply[at + list.user] == player.id) own.emplace_back(first, first + std::ptrdiff_t(list.columns));
             }
         }
-        return {};
+        return own;
     }
     // What has come for a place since then: letters by their titles, gifts by their credits.
     std::vector<std::string> since(std::int64_t id, const List& list) {
@@ -361,7 +362,7 @@ INSTANTIATE_TEST_SUITE_P(RaceEvents, ForDays, testing::Values(std::pair(20, 22),
 TEST_P(ForDays, ListLetterAndPrizeNameTheSamePlace) {
     const auto [from, to] = GetParam();
     for (int i = 0; i < 24; ++i) world.addLumar(account(), i);
-    int rewards = 0;
+    std::size_t rewards = 0;
     for (std::time_t today = now - 60, end = today + 45 * day; today < end; today += day) {
         for (now = today + from * 3600; now < today + to * 3600; now += 1800) {
             account().balance[server::Credits] = 5000;
@@ -381,16 +382,19 @@ TEST_P(ForDays, ListLetterAndPrizeNameTheSamePlace) {
         player.logIn("");
         for (const List& list : lists) {
             if (server::editionAt(list.event, itsClock).to != today + day) continue;
-            const auto own = row(list, reader);
-            const int itsPlace = own.empty() ? 0 : std::stoi(own[0]);
-            const server::Reward* reward = itsPlace ? server::rewardOf(list.event, itsPlace) : nullptr;
-            std::vector<std::string> due;
-            if (reward) due = {server::keyedMessage(list.letter, {own[0]}), std::to_string(reward->credits)};
-            EXPECT_EQ(since(last, list), due) << list.code << ' ' << itsPlace;
-            rewards += !due.empty();
+            std::vector<std::string> due, credits;
+            for (const ServerPlayer::Reply& own : rows(list, reader)) {
+                const server::Reward* reward = server::rewardOf(list.event, std::stoi(own[0]));
+                if (!reward) continue;
+                due.push_back(server::keyedMessage(list.letter, {own[0]}));
+                credits.push_back(std::to_string(reward->credits));
+            }
+            rewards += due.size();
+            due.insert(due.end(), credits.begin(), credits.end());
+            EXPECT_EQ(since(last, list), due) << list.code;
         }
     }
-    EXPECT_GE(rewards, 1);                                                    // five to ten, without bad luck
+    EXPECT_GE(rewards, 1u);                                                   // five to ten, without bad luck
 }
 
 // Six wins of an evening, which nobody has looked at yet.
@@ -432,18 +436,38 @@ TEST_F(RaceEvents, AnEditionIsPaidOnce) {
         }
         const std::int64_t last = account().post.lastId;
         now += day;
-        world.goOn(now);
+        player.logIn("");
         return since(last, lists[3]).size();
     };
     EXPECT_EQ(winAndLook(), 2u);
     now -= day;
-    world.goOn(now);
+    player.logIn("");
     EXPECT_EQ(winAndLook(), 0u);
     now += 365 * day;
-    world.goOn(now);
+    player.logIn("");
     now -= 365 * day;
-    world.goOn(now);
+    player.logIn("");
     EXPECT_EQ(winAndLook(), 2u);
+}
+
+// Though others have played on meanwhile. Each of her ranked Lumars brings one.
+TEST_F(RaceEvents, PrizesWaitForWhoeverWasAway) {
+    const std::string lumars[] = {recruit(server::SR), recruit(server::SR)};
+    const server::Edition week = server::editionAt(3, now);
+    for (Race race = week.first(); race < week.end(); ++race) {
+        if (server::terms(race).raceClass != server::G2) continue;
+        for (const std::string& lumar : lumars) account().results.push_back({race, std::stoll(lumar), 1});
+    }
+    ServerPlayer other{world, now};
+    other.logIn("Ben Hill");
+    for (int away = 0; away < 40; ++away, now += day) other.logIn("");
+    const std::int64_t last = account().post.lastId;
+    player.logIn("");
+    EXPECT_EQ(since(last, lists[1]),
+              (std::vector<std::string>{"STM~HorseChamp_Title~1~", "STM~HorseChamp_Title~2~", "3000", "1500"}));
+    now += 29 * day;
+    player.logIn("");
+    EXPECT_EQ(since(last, lists[1]).size(), 4u) << "a month from her return";
 }
 
 struct Wins : RaceEvents {
@@ -464,12 +488,12 @@ TEST_F(Wins, OfTheBestSeasonAreRankedInTheSeasonsCompetition) {
     const Race first = server::editionAt(5, now).first(), second = first + server::racesInBlock;
     win(first, server::G2, 2);
     now = server::startOf(win(second, server::G3, 1)) + 1;
-    const auto own = row(lists[3], player);
+    const auto own = rows(lists[3], player).at(0);
     EXPECT_EQ(own.at(best), "24");
     EXPECT_EQ(own.at(running), "6");
     EXPECT_EQ(own.at(g2) + own.at(g3), "20");
     win(second, server::G1, 1);
-    EXPECT_EQ(row(lists[3], player).at(best), "36");
+    EXPECT_EQ(rows(lists[3], player).at(0).at(best), "36");
 }
 
 // The room's best are those of one season.

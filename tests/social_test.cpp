@@ -672,11 +672,13 @@ TEST(Post, SomebodyWritesEverySecondDay) {
     Account& account = world.create(0, "Reader", "secret1234");
     for (const bool reads : {true, false}) {
         world.goOn(now + 40 * day);                          // set ahead, and back
+        deliver(world, account, now + 40 * day);
         std::time_t newest = now;
         int count = 0;
         for (const std::time_t end = now + 45 * day; now < end; now += day / 4) {
             const std::int64_t before = account.post.lastId;
             world.goOn(now);
+            deliver(world, account, now);
             for (Letter& letter : account.letters) {
                 letter.read = reads;
                 if (letter.id <= before || letter.kind != Letter::Personal) continue;

@@ -92,19 +92,14 @@ void someoneWrites(World& world, Account& account, std::time_t now) {
 // How the editions that are paid are remembered: by event and number.
 constexpr int keyOf(int event, std::int64_t edition) { return event * 100'000 + int(edition); }
 
-// The reward of the player's rank, and a letter that tells of it. Once, whichever way the clock is set.
-void pay(World& world, Account& account, const Edition& ended) {
-    const auto inIt = [&](const Result& result) { return result.race >= ended.first() && result.race < ended.end(); };
-    if (std::ranges::none_of(account.results, inIt)) return;
-    const int rank = rankIn(eventStandings(world, ended, ended.to), account.id);
-    const Reward* reward = rank ? rewardOf(ended.event, rank) : nullptr;
-    if (!reward || !account.post.paid.insert(keyOf(ended.event, ended.number)).second) return;
+// The reward of a rank, and a letter that tells of it.
+void award(World& world, Account& account, const Edition& ended, int rank, const Reward& reward, std::time_t now) {
     Gift gift;
-    gift.date = ended.to;
-    gift.until = ended.to + giftLasts;
-    gift.credits = reward->credits;
-    gift.coin = reward->coin;
-    if (reward->item) gift.items = "1~" + std::to_string(reward->item) + "~" + std::to_string(reward->quantity) + "~";
+    gift.date = now;                          // the event may have ended long ago
+    gift.until = now + giftLasts;
+    gift.credits = reward.credits;
+    gift.coin = reward.coin;
+    if (reward.item) gift.items = "1~" + std::to_string(reward.item) + "~" + std::to_string(reward.quantity) + "~";
     gift.event = 1000 + ended.event;
     addGift(world, account, gift);
 
@@ -113,6 +108,20 @@ void pay(World& world, Account& account, const Edition& ended) {
     letter.date = ended.to;
     letter.title = letter.body = keyedMessage(keys[ended.event], {std::to_string(rank)});
     addLetter(world, account, letter);
+}
+
+// Each rank of the player, who may have several Lumars in the list. Once, whichever way the clock is set.
+void pay(World& world, Account& account, const Edition& ended, std::time_t now) {
+    const int key = keyOf(ended.event, ended.number);
+    const auto inIt = [&](const Result& result) { return result.race >= ended.first() && result.race < ended.end(); };
+    if (account.post.paid.contains(key) || std::ranges::none_of(account.results, inIt)) return;
+    int rank = 0;
+    for (const Standing& each : eventStandings(world, ended, ended.to)) {
+        const Reward* reward = rewardOf(ended.event, ++rank);
+        if (!reward || each.user != account.id) continue;
+        award(world, account, ended, rank, *reward, now);
+        account.post.paid.insert(key);
+    }
 }
 
 }  // namespace
@@ -147,7 +156,7 @@ void deliver(World& world, Account& account, std::time_t now) {
         std::int64_t& running = state.editions[std::size_t(event)];
         const std::int64_t oldest = std::max<std::int64_t>(current - 366, 0);      // results are kept for a year
         for (std::int64_t each = running ? std::max(running, oldest) : current; each < current; ++each)
-            pay(world, account, edition(event, each));
+            pay(world, account, edition(event, each), now);
         running = current;
         state.paid.erase(state.paid.lower_bound(keyOf(event, 0)), state.paid.lower_bound(keyOf(event, oldest)));
     }

@@ -211,7 +211,6 @@ void World::goOn(std::time_t now) {
     runRaces(now);                                         // first: prizes and letters follow from them
     syndicates.goOn(*this, now);
     for (auto& [id, account] : accounts) {
-        deliver(*this, account, now);
         settleEntries(*this, account, now);
         followFriends(account, now);
         followSeason(account, blockOf(upcoming(now)));
