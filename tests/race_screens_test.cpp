@@ -481,6 +481,44 @@ TEST_F(Races, TheHubBringsTheResultOfARaceThatNobodyWatched) {
     EXPECT_FALSE(MsgBoxF::gShowMsgBox);
 }
 
+// The server ends the entry as it answers. Whoever doesn't ask again still gets the result, with what she has won once, and
+// so does whoever closes the game meanwhile and comes back a day later.
+TEST_F(Races, AResultWhoseAnswerGotLostComesLater) {
+    server.command("abilities 5000");                    // beats anybody
+    for (const bool cancels : {true, false}) {
+        SCOPED_TRACE(cancels);
+        enterRace();
+        passTime(5 * 3600);
+        goPastAStart();
+        server.command(cancels ? "R04 damaged" : "R04 delay 30000");
+        openAgain();
+        ASSERT_TRUE(game->waitFor([] { return MsgBoxF::gShowMsgBox; }));
+        answer("Pub/btn_close");
+        if (cancels) {
+            ASSERT_TRUE(game->waitFor([] { return NetProcessF::gConnectRetry; }));
+            answer("\"Cancel\"");
+            const int& race = PubF::gHORRegisterRaceNo[MainScrF::gSelectHorseNo];
+            EXPECT_TRUE(game->waitFor([&] { return race == 0; })) << "she is free meanwhile";
+        } else {
+            game->wait(500);
+        }
+        server.command("behave");
+        if (!cancels) passTime(24 * 3600);
+        goPastAStart();                                  // the hub asks once between two races
+        if (!cancels) openAgain();
+        ASSERT_TRUE(game->waitFor([] { return MsgBoxF::gShowMsgBox; }));
+        answer("Pub/btn_close");
+        ASSERT_TRUE(game->waitForScene("RaceResult"));
+        EXPECT_EQ(MainScrF::gResult_RunNo, 1);
+        lookAtResult();
+        ASSERT_TRUE(tap("result/btn_next"));
+        arrive();
+        game->wait(3000);
+        EXPECT_FALSE(MsgBoxF::gShowMsgBox);
+        matchesLedger();
+    }
+}
+
 // Whatever comes instead of a card, the one that is held stays as it is.
 TEST_F(Races, DamagedAndRefusedCardsChangeNothing) {
     openList();

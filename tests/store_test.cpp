@@ -216,6 +216,20 @@ TEST_F(Store, RacesKeepTheirFirstEntryForFourBlocks) {
     }
 }
 
+TEST_F(Store, AResultIsMissingUntilItComesOrForTwoDays) {
+    for (const int block : {488, 489, 500}) {
+        for (const int race : {3, 13}) EXPECT_TRUE(noteAsked(region, block, race, 31 + race));
+    }
+    EXPECT_FALSE(noteAsked(region, 500, 3, 34));
+    forgetAsked(region, 500, 3);
+    DeleteOldRaceResult();
+    std::string missing;
+    for (const auto& [lumar, block, race] : missingResults(region))
+        missing += PubF::CStr(lumar) + " " + PubF::CStr(block) + "/" + PubF::CStr(race) + ", ";
+    EXPECT_EQ(missing, "44 500/13, 34 489/3, 44 489/13, ");
+    EXPECT_TRUE(missingResults(region + 1).empty());
+}
+
 TEST_F(Store, TalliesGoByTheBlocksOwnProgramme) {
     for (int group = 1; group <= RaceF::gNoofGroup; ++group) RaceF::getRaceList(group);
 #define X(type, name) name = {0, 0, 0, 0};

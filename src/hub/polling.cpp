@@ -20,6 +20,7 @@
 #include "state/region.h"
 #include "state/roster.h"
 #include "store/bets.h"
+#include "store/races.h"
 
 #include <algorithm>
 #include <utility>
@@ -65,7 +66,18 @@ void setRace(std::int64_t count, int race) {
     gResult_RacNo = race;
 }
 
+// Whose result is missing counts as entered again, as long as it takes to ask for it: a new list of the Lumars frees her.
+void enterForMissingResults() {
+    for (const auto& [lumar, count, race] : SaveDataF::missingResults(gUserRegion)) {
+        const int row = rosterRow(lumar);
+        if (row == 0 || gHORRegisterRaceCount[row] != 0 || wasAsked({lumar, count, race, 0})) continue;
+        gHORRegisterRaceCount[row] = count;
+        gHORRegisterRaceNo[row] = race;
+    }
+}
+
 void CheckRacingWaitResult() {
+    enterForMissingResults();
     for (int row = 1; row < gHORID.size(); ++row) {
         const Asked race{gHORID[row], gHORRegisterRaceCount[row], gHORRegisterRaceNo[row], 0};
         if (!CheckRaceEnd(race.count, race.race) || wasAsked(race)) continue;

@@ -28,6 +28,10 @@ using enum Number;
 
 void RaceHorseResult(RecordWriter& own) {
     clearOutcome();
+    // Asked for again: a login may have brought the items of the prize, which are added once more.
+    const bool again = !SaveDataF::noteAsked(gUserRegion, gResult_Count, gResult_RacNo, gHORID[gSelectHorseNo]);
+    if (again && gTranRetry == 0) gOutOfDate = true;
+    SaveDataF::DataSave();                               // the game may be closed before the answer comes
     own.field(gHORID[gSelectHorseNo]).field(gHORRegisterRaceCount[gSelectHorseNo]);
     own.field(gHORRegisterRaceNo[gSelectHorseNo]).field(RaceResultF::gResultgetRaceCard);
 }
@@ -103,6 +107,7 @@ bool Result_RaceHorseResult() {
     RecordWriter result;
     result.field(gResult_RunNo).field(gHORID[row]).text(gHORName[row]).field(runnersInRace);
     SaveDataF::SaveRaceResult(gUserRegion, gResult_Count, gResult_RacNo, result.record);
+    SaveDataF::forgetAsked(gUserRegion, gResult_Count, gResult_RacNo);
     SaveDataF::gNeedSaveData = true;
     SaveDataF::getCurRaceResult(gUserRegion, gResult_Count);
 
@@ -120,6 +125,8 @@ bool Result_RaceHorseResult() {
 void entryCancelled() {
     gHORRegisterRaceCount[gSelectHorseNo] = gHORRegisterRaceNo[gSelectHorseNo] = 0;
     CheckNearRegisterRacNo();
+    SaveDataF::forgetAsked(gUserRegion, gResult_Count, gResult_RacNo);
+    SaveDataF::gNeedSaveData = true;
 }
 
 constexpr Refusal resultRefusals[] = {

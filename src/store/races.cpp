@@ -1,4 +1,5 @@
-// Race records: a run of entries "~ID~RACE~VALUE/", under "REGION/BLOCK/S" for the servers and ".../R" for the results.
+// Race records: a run of entries "~ID~RACE~VALUE/", under "REGION/BLOCK/S" for the servers, ".../R" for the results and
+// ".../A" for the Lumars whose result was asked for.
 #include "store/races.h"
 
 #include "engine/log.h"
@@ -15,6 +16,7 @@ namespace {
 constexpr int regions = 5;
 constexpr int oldestBlock = 100, newestOldBlock = 4;   // how far back the clearing looks
 constexpr int talliedBlocks = 3;
+constexpr int replayedBlocks = 12;                     // the servers know a race for two days
 
 std::string keyOf(int region, std::int64_t block, char kind) {
     return PubF::CStr(region) + "/" + PubF::CStr(block) + "/" + kind;
@@ -41,8 +43,8 @@ bool append(const std::string& key, int race, std::string_view value) {
     return true;
 }
 
-void deleteOld(char kind) {
-    for (std::int64_t block = RaceF::gRAICount - oldestBlock; block <= RaceF::gRAICount - newestOldBlock; ++block) {
+void deleteOld(char kind, int newest = newestOldBlock) {
+    for (std::int64_t block = RaceF::gRAICount - oldestBlock; block <= RaceF::gRAICount - newest; ++block) {
         for (int region = 1; region <= regions; ++region) DeleteKey(keyOf(region, block, kind));
     }
 }
@@ -90,7 +92,32 @@ void SaveRaceResult(int region, std::int64_t block, int race, std::string_view r
 }
 
 void DeleteOldRaceServerNo() { deleteOld('S'); }
-void DeleteOldRaceResult() { deleteOld('R'); }
+void DeleteOldRaceResult() {
+    deleteOld('R');
+    deleteOld('A', replayedBlocks);
+}
+
+bool noteAsked(int region, std::int64_t block, int race, std::int64_t lumar) {
+    return append(keyOf(region, block, 'A'), race, PubF::CStr(lumar));
+}
+
+void forgetAsked(int region, std::int64_t block, int race) {
+    const std::string key = keyOf(region, block, 'A');
+    std::string record = getPlainKey(key);
+    const auto at = record.find(headOf(race));
+    if (at != record.npos) SavePlainKey(key, record.erase(at, record.find('/', at) + 1 - at));
+}
+
+std::vector<MissingResult> missingResults(int region) {
+    std::vector<MissingResult> missing;
+    for (std::int64_t block = RaceF::gRAICount; block > RaceF::gRAICount - replayedBlocks; --block) {
+        const std::string asked = getPlainKey(keyOf(region, block, 'A'));
+        for (int race = 1; race <= RaceF::gNoofRaceList && !asked.empty(); ++race) {
+            if (const std::int64_t lumar = PubF::toInt64(valueOf(asked, race))) missing.push_back({lumar, block, race});
+        }
+    }
+    return missing;
+}
 
 void getCurRaceResult(int region, std::int64_t block) {
     using namespace PubF;

@@ -1,11 +1,12 @@
 // The player's races of the last blocks of four hours, kept on the phone: the number of the server that ran each, and
 // the result. From the results come the tallies gCur... of state/region.h.
 //
-// Entries are written once and never changed. Whoever writes sets gNeedSaveData.
+// These entries are written once and never changed. Whoever writes sets gNeedSaveData.
 #pragma once
 #include <cstdint>
 #include <string>
 #include <string_view>
+#include <vector>
 
 namespace SaveDataF {
 
@@ -20,6 +21,16 @@ void SaveRaceResult(int region, std::int64_t block, int race, std::string_view r
 
 void DeleteOldRaceServerNo();   // blocks that are 4 to 100 back, in every region
 void DeleteOldRaceResult();
+
+// A result that was asked for is missing until it comes: the server ends the entry as it answers, and the answer may get
+// lost. The servers still tell it for two days.
+struct MissingResult {
+    std::int64_t lumar, block;
+    int race;
+};
+bool noteAsked(int region, std::int64_t block, int race, std::int64_t lumar);   // false when it was missing already
+void forgetAsked(int region, std::int64_t block, int race);
+std::vector<MissingResult> missingResults(int region);
 
 void getCurRaceResult(int region, std::int64_t block);   // the tallies of the current block or one of the two before it
 // Results, tallies and bets of these three blocks for the region played: all, or only once another block has begun.
