@@ -209,12 +209,14 @@ TEST_F(Stable, QuickSelectionTakesFromTheRegionsShown) {
     for (int row = 1; row < gHORID.size(); ++row) {              // the first ten live elsewhere
         gHORRegion[row] = row > 10 ? 1 : 2;
         gHORGradePer[row] = 4;
+        gHORGrade[row] = row == 12 ? 5 : 4;
     }
     HorseListF::showRegion(1);
     ASSERT_TRUE(tap("Lang/btn_decomposition_in_eng"));
     HorseListF::showRegion(0);
-    EXPECT_EQ(HorseListF::gNoofHighLight, 10);
+    EXPECT_EQ(HorseListF::gNoofHighLight, 9);
     EXPECT_TRUE(gHORHighLight[11]);
+    EXPECT_FALSE(gHORHighLight[12]) << "she has advanced";
 }
 
 TEST_F(Stable, AnSRHoldsTheOthersUntilHerRevealHasEnded) {

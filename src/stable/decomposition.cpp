@@ -87,7 +87,7 @@ void selectLowest() {
     for (int row = 1; row < gHORID.size() && seen < mostBreakDown; ++row) {
         if (!regionShown(gHORRegion[row]) || gHORRegisterRaceCount[row] > 0) continue;
         ++seen;
-        if (gHORGradePer[row] <= 4) pick(row);
+        if (gHORGradePer[row] <= 4 && gHORGrade[row] <= 4) pick(row);   // an R who has advanced may be wanted
     }
     getBreakDownObtain();
     if (gNoofHighLight == 0) toast("HorseSp_SelectStar4Horse");
