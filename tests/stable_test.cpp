@@ -359,6 +359,20 @@ TEST_F(Stable, WhatIsBoughtCombinedAndRecolouredStays) {
     matchesLedger();
 }
 
+TEST_F(Stable, TheWorkshopFillsAnEmptyStable) {
+    MainScrF::ClearHorseInfo();
+    ASSERT_TRUE(tap("Lang/btn_workshop_eng"));
+    ASSERT_TRUE(game->waitForScene("Bag"));
+    game->wait(900);
+    game->tap("Lang/btn_workshop2_off_eng");                     // unless an earlier visit has left it open
+    game->wait(100);
+    game->tap(engine::Vec2{1300, 300});
+    game->wait(100);
+    ASSERT_TRUE(tap("Lang/btn_Synthesize_eng"));
+    ASSERT_TRUE(game->waitFor([] { return BagF::gShowStar4Horse; }));
+    EXPECT_EQ(gHORID.size() - 1, 1);
+}
+
 TEST_F(Stable, TheHubAdvancesTheSelectedLumarAndShowsTheChange) {
     HorseListF::SortHorseList(3);
     int row = 1;

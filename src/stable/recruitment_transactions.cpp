@@ -105,7 +105,7 @@ bool Result_RanchGirlFragment() {
     int missionValue;
     ReplyReader{1}.read(gUserItem[item], missionValue);
     add(gUserEventValueGet, missionValue);
-    const std::int64_t selected = gHORID[MainScrF::gSelectHorseNo];
+    const std::int64_t selected = MainScrF::gSelectHorseNo > 0 ? gHORID[MainScrF::gSelectHorseNo] : 0;
     const int rows = rowsAt(lumars);
     addHorses(lumars, lumars + 1);
     add(gURG_Horse, rows);

@@ -42,6 +42,7 @@ bool onSale(int item) {
 // The four-star fragments of the selected Lumar's region.
 int herFragment() {
     constexpr int fragments[] = {0, 32, 35, 33, 34, 36};
+    if (MainScrF::gSelectHorseNo == 0) return 0;   // the stable is empty
     const int region = gHORRegion[MainScrF::gSelectHorseNo];
     return region >= 1 && region <= 5 ? fragments[region] : 0;
 }
@@ -106,7 +107,8 @@ struct Scene : Screen {
                 if (gUserItem[item] != 0) shown.push_back({item, {}});
             }
         }
-        constexpr int perRow = 4, columnStep = 205, rowStep = 220, margin = 10;
+        constexpr int perRow = 4, columnStep = 205, margin = 10;
+        const int rowStep = gSelectItemGroup == Fragments ? 200 : 220;   // three rows of fragments fit
         list.begin((int(shown.size()) + perRow - 1) / perRow * rowStep + margin);
         for (int i = 0; i < int(shown.size()); ++i) {
             auto& [item, rect] = shown[std::size_t(i)];
