@@ -260,9 +260,14 @@ TEST_F(Stable, TheLimitedRecruitmentIsFetchedOnceAndLockedFromItsLastMinuteOn) {
     };
     at(DateToStr(StrToDate(BuyHorseF::gBHEEndDate + ":00") - 1));
     EXPECT_TRUE(BuyHorseF::CheckBuyHorseEventsStart());
+    server.command("B01 refuse 1");
+    requests();
     at(BuyHorseF::gBHEEndDate + ":00");
     EXPECT_FALSE(BuyHorseF::CheckBuyHorseEventsStart());
     game->frames(2);
+    ASSERT_TRUE(idle());
+    game->frames(5);
+    EXPECT_EQ(std::ranges::count(codes(), "B01"), 1);            // the next week has other Lumars
     game->tap("Lang/banner03_eng");
     game->wait(300);
     EXPECT_FALSE(game->shows("Lang/txt_LimitedGacha_eng"));

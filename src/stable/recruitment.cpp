@@ -63,7 +63,7 @@ struct Scene : Screen {
     popup::Button back{tutorial::Control::Back}, one, ten{tutorial::Control::RecruitTen}, info, limitShop, skip, closeOdds;
     popup::Entrance odds;
     int featuredChannels[3] = {-1, -1, -1};
-    bool asked = false;                        // for the limited recruitment, in this visit
+    bool asked = false;                        // for the limited recruitment, since it was last known
 
     engine::Object advancedBackground, normalBackground, animation;
     std::string gAnimiatorStr;                 // the state that plays
@@ -85,9 +85,10 @@ struct Scene : Screen {
     }
 
     void whenIdle() override {
-        if (gBuyHorseEvents_get || asked) return;
-        asked = true;
-        NetProcessF::raise("B01");
+        const bool over = !gBHEEndDate.empty() && !DateBetweenNow("", gBHEEndDate);   // the next week has other Lumars
+        const bool known = gBuyHorseEvents_get && !over;
+        if (!known && !asked) NetProcessF::raise("B01");
+        asked = !known;
     }
 
     void LoadPrivateTexture() {
