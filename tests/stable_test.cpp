@@ -409,6 +409,21 @@ TEST_F(Stable, TheHubAdvancesTheSelectedLumarAndShowsTheChange) {
     EXPECT_EQ(gUserItem[6], carrots - 10);
     EXPECT_EQ(HorseListF::gNeedStar5SameRegion, 2);              // what the next star takes
     matchesLedger();
+
+    // Carrots are sold for stars that she can still reach.
+    game->wait(900);
+    ASSERT_TRUE(tap("Pub/btn_close"));
+    game->wait(900);
+    gUserItem[6] = 0;
+    for (const int stars : {9, 8}) {
+        gHORGrade[MainScrF::gSelectHorseNo] = stars;
+        ASSERT_TRUE(idle());
+        requests();
+        ASSERT_TRUE(tap("Pub/btn_upgrade"));
+        game->wait(300);
+        EXPECT_EQ(std::ranges::count(codes(), "H12"), stars == 9);
+        EXPECT_EQ(BuyItemF::gShowBuyItem, stars == 8);
+    }
 }
 
 // Each list shows whom it should, and draws no more cards than can be seen.

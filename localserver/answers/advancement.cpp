@@ -39,8 +39,7 @@ Record combine(Context& context, const Request& request, Account& account) {
     Lumar* target = account.lumar(request.number("Lumar"));
     if (!target) return unknownLumar();
     if (target->entered) return enteredIn(target->entered);
-    if (target->grade >= mostStars) return refusal(7);
-    if (target->cardClass == 5 && target->grade >= 9) return refusal(9);
+    if (target->grade >= mostStars(*target)) return refusal(target->cardClass == SSR ? 7 : 9);
 
     Named all, same, region, sixStar;
     for (Named* group : {&all, &same}) group->take(account, request, "same ", 2);

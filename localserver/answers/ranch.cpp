@@ -128,7 +128,7 @@ Record combine(Context& context, const Request& request, Account& account) {
     const auto differs = [&](const RanchLumar* each) {
         return each->lumar.character != five[0]->lumar.character || each->lumar.grade != five[0]->lumar.grade;
     };
-    if (std::ranges::any_of(five, differs) || five[0]->lumar.grade >= mostStars) return refusal(1);
+    if (std::ranges::any_of(five, differs) || five[0]->lumar.grade >= mostStars(five[0]->lumar)) return refusal(1);
     if (!context.world.book(account, Coin, -30, "Lumars combined")) return tooLittle(account, Coin);
     five[0]->bound = std::ranges::any_of(five, &RanchLumar::bound);
     advance(five[0]->lumar);

@@ -1,6 +1,6 @@
 // What an advancement takes, by the Lumar's stars: the client is told with the list of races.
 #pragma once
-#include "world/lumar.h"
+#include "world/recruits.h"
 
 #include <algorithm>
 
@@ -9,7 +9,8 @@ namespace server {
 struct AdvancementNeeds {
     int same, fourStar, fiveStar, sixStar, item6, item7;
 };
-inline constexpr int firstAdvancing = 4, mostStars = 10;
+inline constexpr int firstAdvancing = 4;
+inline int mostStars(const Lumar& lumar) { return lumar.cardClass == SSR ? 10 : 9; }
 inline constexpr AdvancementNeeds advancementNeeds[] = {{0, 2, 0, 0, 0, 0},  {0, 0, 1, 0, 10, 0}, {0, 0, 2, 0, 20, 0},
                                                         {1, 0, 2, 0, 30, 0}, {1, 0, 3, 0, 40, 0}, {1, 0, 3, 1, 60, 0},
                                                         {2, 0, 4, 1, 80, 0}, {2, 0, 5, 1, 100, 0}};
