@@ -199,6 +199,58 @@ TEST_F(Rules, ARaceThatHasBeenRunKeepsItsPlaces) {
     }
 }
 
+// ---- Races of several players ----
+
+struct Rivals : Rules {
+    ServerPlayer rival{world, now};
+    std::string lumar = recruit(server::SR), rivals;
+
+    Rivals() {
+        rival.logIn("Bert Fox");
+        server::Account& other = *world.find(std::stoll(rival.id));
+        server::Lumar twin = *account().lumar(std::stoll(lumar));
+        twin.id = 0;
+        rivals = std::to_string(world.addLumar(other, twin).id);
+    }
+    void restart() {
+        const std::string text = server::writeAccounts(world.all());
+        world.everybody().clear();
+        ASSERT_TRUE(server::readAccounts(text, world.everybody()));
+        player.logIn("");
+        rival.logIn("");
+    }
+    // Who came in where, as the result tells the player.
+    static std::map<int, std::string> order(ServerPlayer& of, const std::string& her, Race race) {
+        std::vector<std::string> parameters = named(her, race);
+        parameters.push_back("1");
+        const auto reply = of.ask("R04", parameters);
+        std::map<int, std::string> names;
+        constexpr std::size_t rows = 77, fields = 17;
+        for (int row = 0; reply[0].empty() && row < std::stoi(reply.at(rows - 1)); ++row) {
+            const auto runner = reply.begin() + std::ptrdiff_t(rows + std::size_t(row) * fields);
+            names[std::stoi(runner[3])] = runner[5] + runner[6];
+        }
+        return names;
+    }
+};
+
+TEST_F(Rivals, SeeTheSameRaceWheneverTheyLook) {
+    ASSERT_EQ(enter(player.lumar(lumar), true), "");
+    const Race race = player.lumar(lumar).entered;
+    ASSERT_EQ(rival.refusal("R01", named(rivals, race)), "");
+    now += 6 * 3600;
+    const auto seen = order(player, lumar, race);
+    ASSERT_GE(seen.size(), 8u);
+    for (int week = 0; week < 5; ++week) {
+        now += 7 * day;
+        restart();
+    }
+    EXPECT_EQ(order(rival, rivals, race), seen);
+    EXPECT_EQ(account().runs.size(), 1u);
+    world.goOn(now);
+    EXPECT_TRUE(account().runs.empty());                                      // now nobody needs it any more
+}
+
 // ---- A month ----
 
 // Three Lumars race four times a day. Whatever the world gives is taken and used.

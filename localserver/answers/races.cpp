@@ -27,7 +27,7 @@ Record enter(Context& context, const Request& request, Account& account) {
     if (!lumar) return unknownLumar();
     if (lumar->entered) return withLumar(4, *lumar, context.now);
     if (!lumar->mayRace()) return withLumar(careerOver, *lumar, context.now);
-    if (account.runIn(account.region, race)) return refusal(3);
+    if (const Run* run = account.runIn(account.region, race)) return refusal(run->collected ? 5 : 3);   // over, or entered
     const bool full = entriesIn(context.world, account.region, race) >= asked.runners;
     if (full || context.now >= closesAt(race)) return refusal(5);
     if (race > upcoming(context.now) + farthestEntry) return refusal(41);
@@ -101,7 +101,7 @@ Record raceCard(Context& context, const Request& request, Account& account) {
 Record startRace(Context& context, const Request& request, Account& account) {
     const Race race = raceIn(request);
     if (context.now < startOf(race)) return refusal(1);
-    if (context.now > forgottenAt(race)) return refusal(2);
+    if (context.now > forgottenAt(race) && !account.runIn(account.region, race)) return refusal(2);
     const Card card = cardOf(context.world.all(), account.region, race);
     Record reply = success().add(card.seed, 0, 0).count(std::int64_t(card.runners.size()));
     for (const Runner& r : card.runners) {

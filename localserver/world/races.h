@@ -19,7 +19,8 @@ struct Strategy {
     std::string digits() const;               // "" when nothing was told
 };
 
-// A Lumar's entry in a race of the timetable, and how it ended. Kept for two days after its result was fetched.
+// A Lumar's entry in a race of the timetable, and how it ended. Kept for two days after the race, and until
+// all players who ran in it have fetched their result.
 struct Run {
     Race race = 0;
     int region = 1;

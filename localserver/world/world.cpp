@@ -11,6 +11,7 @@
 #include <fstream>
 #include <iostream>
 #include <iterator>
+#include <set>
 #include <sys/file.h>
 #include <utility>
 
@@ -207,6 +208,21 @@ void World::runRaces(std::time_t now) {
     }
 }
 
+// Old races go once all players who ran in them have looked: whoever is the last still sees the others.
+void World::forgetRaces(std::time_t now) {
+    std::set<std::pair<int, Race>> awaited;                // with their region
+    for (const auto& [id, account] : accounts) {
+        for (const Run& run : account.runs) {
+            if (!run.collected) awaited.emplace(run.region, run.race);
+        }
+    }
+    for (auto& [id, account] : accounts) {
+        std::erase_if(account.runs, [&](const Run& run) {
+            return now > forgottenAt(run.race) && !awaited.contains({run.region, run.race});
+        });
+    }
+}
+
 void World::goOn(std::time_t now) {
     runRaces(now);                                         // first: prizes and letters follow from them
     syndicates.goOn(*this, now);
@@ -216,7 +232,6 @@ void World::goOn(std::time_t now) {
         followSeason(account, blockOf(upcoming(now)));
         // Its Lumar began with a career as short as it teaches.
         if (account.tutorial.isOver()) std::ranges::for_each(account.stable, completeCareer);
-        std::erase_if(account.runs, [&](const Run& run) { return run.collected && now > forgottenAt(run.race); });
         for (std::set<int>* races : {&account.bets, &account.settledBets})
             std::erase_if(*races, [&](int race) { return race < Account::oldestBet(now); });
         constexpr std::time_t year = 366 * day;
@@ -226,6 +241,7 @@ void World::goOn(std::time_t now) {
             });
         }
     }
+    forgetRaces(now);
 }
 
 bool World::book(Account& account, Balance kind, std::int64_t amount, std::string_view why) {

@@ -66,6 +66,7 @@ private:
     bool putAside(const std::string& copy);
     void forgetFuture(Account& account, std::time_t now);
     void runRaces(std::time_t now);
+    void forgetRaces(std::time_t now);
 
     std::map<std::int64_t, Account> accounts;
     std::deque<Entry> ledger;                              // the last ones
