@@ -251,6 +251,24 @@ TEST_F(Rivals, SeeTheSameRaceWheneverTheyLook) {
     EXPECT_TRUE(account().runs.empty());                                      // now nobody needs it any more
 }
 
+// Nobody has asked the server for days.
+TEST_F(Rivals, AreBothPaidForAMedalsRace) {
+    world.medalsOwners = server::medalsRunners - 2;
+    std::int64_t number = server::newestMedalsRace(now);
+    while (server::MedalsRace(number).terms.raceClass < server::G2) --number;   // for those who aren't great yet
+    const std::string race = std::to_string(number);
+    ASSERT_EQ(player.refusal("R15", {lumar, race, "0"}), "");
+    now += 5;
+    ASSERT_EQ(rival.refusal("R15", {rivals, race, "0"}), "");
+    now += 3 * day;
+    world.goOn(now);
+    for (const ServerPlayer* each : {&player, &rival}) {
+        const auto& letters = world.find(std::stoll(each->id))->letters;
+        const auto isPrize = [](const server::Letter& letter) { return letter.title.find("GoldChamp_LetterTitle") != letter.title.npos; };
+        EXPECT_EQ(std::ranges::count_if(letters, isPrize), 1);
+    }
+}
+
 // ---- A month ----
 
 // Three Lumars race four times a day. Whatever the world gives is taken and used.

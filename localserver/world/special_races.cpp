@@ -184,9 +184,6 @@ MedalsPrize settle(World& world, Account& account, MedalsEntry& entry) {
 }
 
 void settleEntries(World& world, Account& account, std::time_t now) {
-    const auto isGone = [now](const MedalsEntry& entry) {
-        return entry.date < now - daysOfReplays * day || entry.date > tomorrow(now);
-    };
     for (MedalsEntry& entry : account.medals) {
         if (entry.settled) continue;
         const MedalsRace race(entry.race);
@@ -213,7 +210,12 @@ void settleEntries(World& world, Account& account, std::time_t now) {
         }
         addLetter(world, account, letter);
     }
-    std::erase_if(account.medals, isGone);
+}
+
+void forgetEntries(Account& account, std::time_t now) {
+    // All of a race at once: without one of them it would have fewer entries.
+    const std::int64_t oldest = newestMedalsRace(now - daysOfReplays * day), newest = newestMedalsRace(tomorrow(now));
+    std::erase_if(account.medals, [&](const MedalsEntry& entry) { return entry.race < oldest || entry.race > newest; });
     // These end with the block, and with the week.
     const Race block = raceOf(blockOf(upcoming(now)), 1), week = editionAt(3, now).first(), last = upcoming(tomorrow(now));
     std::erase_if(account.internationals, [&](const auto& entry) { return entry.race < block || entry.race > last; });

@@ -51,8 +51,9 @@ struct MedalsPrize {
 };
 MedalsPrize settle(World& world, Account& account, MedalsEntry& entry);
 // What time does with the entries: fees of cancelled races go back, prizes that nobody has fetched for a day are paid, and
-// a letter tells of either; old ones go.
+// a letter tells of either. Old ones go after that, when everybody's are settled: a race needs all its entries.
 void settleEntries(World& world, Account& account, std::time_t now);
+void forgetEntries(Account& account, std::time_t now);
 
 // The international races of a block are its races 61 to 64. Entries are taken until its race 30.
 inline constexpr int firstInternational = 61, lastInternational = 64, lastRaceOfEntries = 30, internationalFee = 3;

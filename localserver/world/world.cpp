@@ -220,6 +220,7 @@ void World::forgetRaces(std::time_t now) {
         std::erase_if(account.runs, [&](const Run& run) {
             return now > forgottenAt(run.race) && !awaited.contains({run.region, run.race});
         });
+        forgetEntries(account, now);
     }
 }
 
