@@ -15,6 +15,7 @@
 #include "screen/links.h"
 #include "screen/panels.h"
 #include "screen/sound.h"
+#include "screen/widgets/race.h"
 #include "shop/packages.h"
 #include "stable/list.h"
 #include "state/account.h"
@@ -612,6 +613,15 @@ TEST_F(Hub, AnIdleHubAsksOnceABlock) {
     game->wait(300'000);
     EXPECT_EQ(sent(), "U09 U09 U09 U09 ") << "at once and after 30, 60 and 120 seconds";
     engine::clock::resetLocalTime();
+}
+
+// The top bars of other screens show it.
+TEST_F(Hub, TheHubKnowsTheWeatherAllDay) {
+    for (int hours = 2; hours <= 6; hours += 2) {
+        passTime(2 * 3600);
+        const auto known = [] { return getRaceWeather(RaceF::gRAICount, RaceF::gRAIRacNo).has_value(); };
+        EXPECT_TRUE(game->waitFor(known, 3000)) << hours;
+    }
 }
 
 }  // namespace

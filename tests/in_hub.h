@@ -7,6 +7,7 @@
 #include "programme/timetable.h"
 #include "race/race_list.h"
 #include "race/race_rows.h"
+#include "race/requests.h"
 #include "road.h"
 #include "screen/dialogs.h"
 #include "state/account.h"
@@ -40,7 +41,8 @@ struct InHub : Road {
     }
     void arrive() {
         ASSERT_TRUE(game->waitForScene("MainScr"));
-        game->waitFor([] { return PubF::gDPY_GetData; }, 5000);   // a second after the arrival the hub asks for its news
+        // A second after the arrival the hub asks for its news, and outside the tutorial for the weather.
+        game->waitFor([] { return PubF::gDPY_GetData && (PubF::gNewUser != 0 || MainScrF::weatherIsKnown()); }, 5000);
         idle();
     }
     // Nothing runs, loads or covers the screen.

@@ -347,7 +347,7 @@ TEST_F(LocalServerTest, WhatAPlayerHasDoneOutlastsARestart) {
         // Any race that one of her sisters may enter, at least two races ahead.
         const auto next = first.ask(first.port(6), "R10|1.32|2|2|" + first.login[22] + "|");
         const long latest = std::stol(next.at(3)) * 70 + std::stol(next.at(4)) - 1;
-        for (long each = latest - 96; each < latest - 30 && race.empty(); ++each) {
+        for (long each = latest - 27; each <= latest && race.empty(); ++each) {
             const std::string wanted = std::to_string(each / 70) + "|" + std::to_string(each % 70 + 1) + "|";
             for (std::size_t i = 4 + recordFields; i + recordFields <= page.size() && race.empty(); i += recordFields) {
                 const auto reply = first.ask(first.port(9), "R01|" + head + "4|" + page[i] + "|" + wanted);

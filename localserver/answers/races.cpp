@@ -216,9 +216,10 @@ Record settleBets(Context& context, const Request& request, Account& account) {
     return reply;
 }
 
-// The weather and skill codes of 200 races, from the latest back.
+// The weather and skill codes of 200 races, from the latest back. The client asks anew after 30 of them; those behind are
+// for results that nobody has looked at yet.
 Record nextRaces(Context& context, const Request&, Account& account) {
-    constexpr int rows = 200, ahead = 99;
+    constexpr int rows = 200, ahead = 30;
     Race race = upcoming(context.now) + ahead;
     Record reply = success().add(account.region).count(rows).add(blockOf(race), numberOf(race));
     for (int i = 0; i < rows; ++i, --race) {

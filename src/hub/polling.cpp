@@ -1,5 +1,6 @@
 // The hub keeps the game up to date by itself: a new login when the day is over or a lost reply has left doubts, the
-// events of each block, the races that have ended, bets that can be collected, and once the daily gift and the shop.
+// events of each block, the races that have ended, bets that can be collected, the weather, and once the daily gift and
+// the shop.
 #include "hub/polling.h"
 
 #include "engine/clock.h"
@@ -8,6 +9,7 @@
 #include "programme/timetable.h"
 #include "race/race_list.h"
 #include "race/race_result.h"
+#include "race/requests.h"
 #include "screen/dialogs.h"
 #include "screen/panels.h"
 #include "screen/scenes.h"
@@ -130,7 +132,7 @@ struct Renewal {
     }
     void hurry() { left = std::min(left, firstPause); }
 };
-Renewal events, account;
+Renewal events, account, weather;
 bool serversWereAway = false;
 bool retryWasOffered = false;                           // to the player, in this visit
 
@@ -157,11 +159,11 @@ void openOnce() {
 void startPolling() {
     arrival = arrivalTime;
     untilRaces = untilBets = searchTime;
-    events = {};
+    events = weather = {};
     retryWasOffered = false;
 }
 
-void forgetFailures() { events = account = {}; }
+void forgetFailures() { events = account = weather = {}; }
 
 void poll() {
     if (gUserID == 0 || !isOver(arrival)) return;
@@ -170,6 +172,7 @@ void poll() {
     if (std::exchange(serversWereAway, NetProcessF::gServersAway) && !NetProcessF::gServersAway) {
         events.hurry();
         account.hurry();
+        weather.hurry();
     }
     // One at a time: whatever asks or opens something lets the others wait.
     renewEvents();
@@ -179,7 +182,8 @@ void poll() {
     if (account.isTime(NetProcessF::gOutOfDate)) NetProcessF::raiseUnasked("U01");
     if (!busy() && isOver(untilRaces)) CheckRacingWaitResult();
     if (!busy() && isOver(untilBets)) CheckBetting();
-    if (!busy()) openOnce();
+    if (!busy() && weather.isTime(!weatherIsKnown())) NetProcessF::raiseInBackground("R10");
+    if (!busy() && !NetProcessF::gInBackground) openOnce();      // what it asks for would end the request unanswered
 }
 
 }  // namespace MainScrF

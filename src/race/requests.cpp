@@ -172,12 +172,13 @@ void PrepareRaceCard(std::int64_t count, int race) {
         requestCard(count, race, SaveDataF::getRaceServerNo(gUserRegion, count, race), -1);
 }
 
+bool weatherIsKnown() {
+    return gUserRegion == gGetRaceInfoNext_Region &&
+           std::tuple(RaceF::gRAICount, RaceF::gRAIRacNo) < std::tuple(gGetRaceInfoNext_Count, gGetRaceInfoNext_RacNo);
+}
+
 void PrepareRaceInfoNext() {
-    const bool known =
-        gUserRegion == gGetRaceInfoNext_Region &&
-        std::tuple(RaceF::gRAICount, RaceF::gRAIRacNo) < std::tuple(gGetRaceInfoNext_Count, gGetRaceInfoNext_RacNo);
-    if (known) return;
-    NetProcessF::raiseUnasked("R10");              // with the screen that shows it, and again with the next one
+    if (!weatherIsKnown()) NetProcessF::raiseUnasked("R10");   // with the screen that shows it, and again with the next one
 }
 
 }  // namespace MainScrF
