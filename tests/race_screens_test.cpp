@@ -121,6 +121,8 @@ TEST_F(Races, ByTapsFromTheEntryToThePrize) {
     ASSERT_TRUE(tap("Lang/btn_table_eng"));
     ASSERT_TRUE(game->waitForScene("RaceCard"));
     ASSERT_TRUE(idle());
+    const int own = RunV::gRacUserControlHorse;
+    EXPECT_EQ(RaceF::gRAC_HOR_Up[own], PubF::gHORUp[lumar]) << "else her sixth star is missing";
     // It shows how she suits this race: its distance (6 to 9) and its ground (10 turf, 11 dirt).
     const int group = RaceF::getRaceGroup(PubF::gHORRegisterRaceCount[lumar]), metres = RaceF::gRaceDistance[group][race];
     const int band = metres <= 1400 ? 0 : metres <= 1800 ? 1 : metres <= 2200 ? 2 : 3;
@@ -129,7 +131,7 @@ TEST_F(Races, ByTapsFromTheEntryToThePrize) {
     const bool dirt = RaceF::gRaceGround[group][race] == 2;
     const std::string suits = "/" + PubF::CStr(6 + band) + "/" + PubF::CStr(distances[band]) + (dirt ? "/11/" : "/10/") +
                               PubF::CStr(dirt ? PubF::gHORDirt[lumar] : PubF::gHORGreen[lumar]) + "/";
-    EXPECT_TRUE(RaceF::gRAC_HOR_Detail[RunV::gRacUserControlHorse].ends_with(suits)) << suits;
+    EXPECT_TRUE(RaceF::gRAC_HOR_Detail[own].ends_with(suits)) << suits;
     ASSERT_TRUE(tap("RaceCard/btn_start_off"));
     game->wait(700);
     EXPECT_EQ(MsgBoxF::gMessage, TxtF::getMsg("RaceCard_NotStart"));

@@ -58,7 +58,7 @@ void addRunner(Record& reply, const Runner& r, const RaceTerms& race, bool start
     addOutfit(reply, l);                                                            // 36
     reply.add(l.lines(), skillList(l, race), 0);                                    // 51
     reply.add(all.wins[International], all.wins[G1], all.places[0], l.career.results);   // 54
-    reply.add(r.favourite, l.region, l.picture, l.grade, l.cardClass, 0);           // 58
+    reply.add(r.favourite, l.region, l.picture, l.grade, l.cardClass, l.advanced);  // 58
     reply.add(0, 0, "").zeros(4);                                                   // 64: syndicate
     reply.add(r.strategy.digits());                                                 // 71
 }
@@ -154,7 +154,7 @@ Record raceResult(Context& context, const Request& request, Account& account) {
         for (const Runner& r : card.runners) {
             const Lumar& l = r.lumar;
             reply.add(r.number, r.owner, r.stall, r.place, r.margin).text(r.ownerName).text(l.name);
-            reply.add(r.method, r.favourite, l.region, l.picture, l.grade, l.cardClass, 0);
+            reply.add(r.method, r.favourite, l.region, l.picture, l.grade, l.cardClass, l.advanced);
             reply.add(l.condition(), l.lines(), l.condition());
         }
     } else {

@@ -92,6 +92,7 @@ void addCell(Record& reply, char column, const Ranked& row, std::time_t now) {
     case 'H': reply.text(s.lumar->name); break;
     case 'g': reply.add(s.lumar->grade); break;
     case 'G': reply.add(s.lumar->cardClass); break;
+    case 'U': reply.add(s.lumar->advanced); break;
     case 'R': reply.add(s.lumar->region); break;
     case 'P': reply.add(s.lumar->picture); break;
     case 's': reply.add(s.syndicate->id); break;

@@ -22,7 +22,7 @@ void addSingleRunner(Record& reply, const Runner& r, const RaceTerms& race) {
     reply.add(r.strategy.digits());                                                 // 15
     addShape(reply, r);                                                             // 16
     addOutfit(reply, l);                                                            // 29
-    reply.add(l.lines(), r.favourite, l.region, l.picture, l.grade, l.cardClass, 0);// 44
+    reply.add(l.lines(), r.favourite, l.region, l.picture, l.grade, l.cardClass, l.advanced);   // 44
     reply.add(skillList(l, race), 0, all.wins[International], all.wins[G1]);        // 51
 }
 
