@@ -11,6 +11,7 @@
 #include "race/requests.h"
 #include "screen/dialogs.h"
 #include "screen/effects.h"
+#include "screen/widgets/race.h"
 #include "shop/requests.h"
 #include "simulation/card.h"
 #include "stable/lumar_detail.h"
@@ -131,7 +132,7 @@ TEST_F(Races, ByTapsFromTheEntryToThePrize) {
     const bool dirt = RaceF::gRaceGround[group][race] == 2;
     const std::string suits = "/" + PubF::CStr(6 + band) + "/" + PubF::CStr(distances[band]) + (dirt ? "/11/" : "/10/") +
                               PubF::CStr(dirt ? PubF::gHORDirt[lumar] : PubF::gHORGreen[lumar]) + "/";
-    EXPECT_TRUE(RaceF::gRAC_HOR_Detail[own].ends_with(suits)) << suits;
+    EXPECT_NE(RaceF::gRAC_HOR_Detail[own].find(suits), std::string::npos) << suits;
     ASSERT_TRUE(tap("RaceCard/btn_start_off"));
     game->wait(700);
     EXPECT_EQ(MsgBoxF::gMessage, TxtF::getMsg("RaceCard_NotStart"));
@@ -254,6 +255,20 @@ TEST_F(Races, TheNextChapterTakesStarsAndBeginsAtItsFirstRace) {
     game->wait(700);
     EXPECT_EQ(PubF::gHORStoryMode[MainScrF::gSelectHorseNo], 2);
     EXPECT_TRUE(game->shows("Lang/btn_season_eng")) << game->list();
+}
+
+TEST_F(Races, OnAWetDayTheCardTellsHowTheyRunThen) {
+    const auto rainy = [](const auto& race) {
+        const PubF::Weather* weather = PubF::weatherOf(PubF::getRaceWeather(race.count, race.race).value_or(0));
+        return weather && weather->wet;
+    };
+    int back = 1;
+    while (back < RaceF::gNoofRaceList && !rainy(getRaceCount(back, false))) ++back;
+    const auto race = getRaceCount(back, false);
+    MainScrF::PrepareRaceCard(race.count, race.race);
+    ASSERT_TRUE(game->waitForScene("RaceCard"));
+    ASSERT_TRUE(idle());
+    EXPECT_TRUE(game->shows('"' + TxtF::HorseDetail_Skill1 + '"')) << game->list();
 }
 
 TEST_F(Races, APastRaceIsAlwaysTheSameRace) {

@@ -56,6 +56,7 @@ std::string skillList(const Lumar& l, const RaceTerms& race) {
     for (std::size_t i = 0; i < l.ability.size(); ++i) add(i + 1, l.ability[i]);
     add(bandOf(race.distance) + 6, l.distance[bandOf(race.distance)]);
     add(race.dirt ? 11 : 10, race.dirt ? l.dirt : l.turf);
+    if (race.rain) add(12, l.skill[0]);
     return list;
 }
 
