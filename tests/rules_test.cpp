@@ -85,6 +85,7 @@ TEST_F(Rules, ACareerRisesHoldsDeclinesAndEnds) {
     std::string refused;
     for (int race = 0; race < 300; ++race) {
         account().balance[server::Credits] = 5000;
+        const int untrained = player.lumar(id).level;
         train(player.lumar(id), 16);
         const ServerPlayer::Seen lumar = player.lumar(id);
         level.push_back(lumar.level);
@@ -97,6 +98,7 @@ TEST_F(Rules, ACareerRisesHoldsDeclinesAndEnds) {
         const ServerPlayer::Seen after = player.lumar(id);
         EXPECT_EQ(after.boards, lumar.boards + 1);
         EXPECT_EQ(after.ability == lumar.ability, lumar.grows());             // races take nothing while she grows
+        EXPECT_TRUE(lumar.level > untrained || lumar.ability == lumar.most);  // and training helps to the end
     }
     EXPECT_EQ(refused, "37");
     EXPECT_EQ(player.refusal("W02", {"1", "1", "1", "1", id}), "37");
@@ -110,7 +112,7 @@ TEST_F(Rules, ACareerRisesHoldsDeclinesAndEnds) {
     EXPECT_LE(good, 3 * 7 * 4 + 4);
     EXPECT_LT(level.back(), top * 9 / 10);
 
-    // No training helps her any more.
+    // No training helps her any more, or it would make her young again.
     server::Lumar& hers = *account().lumar(std::stoll(id));
     server::beginBoard(hers);
     for (int cell = 0; cell < 16; ++cell) server::train(hers);

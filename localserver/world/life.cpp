@@ -19,12 +19,12 @@ constexpr int cellGain = 4, lineGain = 9, raceLoss = 8;
 int boardsOfGrowth(const Lumar& lumar) { return 7 + lumar.grade; }
 int racesOfCareer(const Lumar& lumar) { return 90 + 10 * lumar.grade; }
 
-// What training still gives, in hundredths: less with each board after her growth period, and nothing in the end, or it
-// would outweigh what races take.
+// What training still gives, in hundredths: less with each board after her growth period, or it would outweigh what races
+// take.
 int zeal(const Lumar& lumar) { return std::clamp(100 - 4 * (lumar.boards - lumar.growthBoards) / 3, 0, 100); }
 
-void raise(Lumar& lumar, std::size_t kind, int gain) {
-    const int gained = (gain * zeal(lumar) + 50) / 100;
+void raise(Lumar& lumar, std::size_t kind, int gain, int least = 0) {
+    const int gained = std::max((gain * zeal(lumar) + 50) / 100, least);
     lumar.ability[kind] = std::max(lumar.ability[kind], std::min(lumar.ability[kind] + gained, lumar.most[kind]));
 }
 
@@ -84,7 +84,9 @@ void train(Lumar& lumar, char wanted) {
     const std::size_t kind = std::size_t(lumar.board[cell] - '1');
     const int before = fullLines(lumar.board, false);
     lumar.board[cell] = char('A' + kind);
-    raise(lumar, kind, between(cellGain - 1, cellGain + 1) + lineGain * (fullLines(lumar.board, false) - before));
+    // A point is certain on as many boards as her career has races: nobody holds off age by boards in between.
+    const int least = lumar.boards < lumar.careerRaces;
+    raise(lumar, kind, between(cellGain - 1, cellGain + 1) + lineGain * (fullLines(lumar.board, false) - before), least);
 }
 
 void changeBoard(Lumar& lumar, std::string_view locks) {
