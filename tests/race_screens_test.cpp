@@ -641,6 +641,16 @@ TEST_F(Races, DamagedStartsAndStoryRacesOpenNothing) {
     runRace();
 }
 
+// The first races of a story have no grade, so winning one brings the mission for GIII wins no further.
+TEST_F(Races, AMaidensRaceCountsInNoMission) {
+    server.command("abilities 5000");
+    const int before = PubF::gUserEventValueGet;
+    RaceListF::PrepareSingleRegister(RaceListF::storyRace(MainScrF::gSelectHorseNo, 1));
+    ASSERT_TRUE(game->waitForScene("RaceCard"));
+    ASSERT_EQ(MainScrF::gResult_RunNo, 1);
+    EXPECT_EQ(PubF::gUserEventValueGet, before);
+}
+
 // It is booked all the same: the balance and the story go on, though there is nothing to watch.
 TEST_F(Races, AStoryRaceWithoutRunnersCounts) {
     openStory();

@@ -73,8 +73,8 @@ Record singleRace(Context& context, const Request& request, Account& account) {
     }
     finish(context.world, account, *lumar, finished);
     int mission = outcome == 3 && story.chapter == 1 ? count(account, Task::FirstStory) : 0;
-    if (ofStory && place == 1 && race.raceClass == G3) mission |= count(account, Task::StoryG3);
-    if (ofStory && place == 1 && race.raceClass == G2) mission |= count(account, Task::StoryG2);
+    if (ofStory && place == 1 && finished.terms.raceClass == G3) mission |= count(account, Task::StoryG3);
+    if (ofStory && place == 1 && finished.terms.raceClass == G2) mission |= count(account, Task::StoryG2);
 
     const Career& career = lumar->career;
     Record reply = success().add(account.balance[Coin], account.balance[Credits]);
