@@ -18,7 +18,7 @@ enum Period { Current, Winners, Season, SeasonBefore, Life, LifeInRegion };
 // Columns, a letter each:
 // c rank or edition, u user id, f portrait as text, n name, r region, o chat room, k titles
 // s S v the syndicate's id, name and level; m O its members and how many it has room for; V D E F top titles, funds
-// p points, q points in this block, i 1 2 3 wins (international, G1 to G3), a b d e l places
+// p points, q points in this block, i 1 2 3 wins (international, G1 to G3), a b d e places, l all behind the third
 // h H the Lumar's id and name, g G U stars, card class and advancements, P picture, R region
 // t date, y z block and number of a race, I international race
 // w bets won, B pool, M C N credits bet, won and left; x other numbers that mean nothing here
@@ -87,7 +87,7 @@ void addCell(Record& reply, char column, const Ranked& row, std::time_t now) {
     case 'b': reply.add(s.figures.places[1]); break;
     case 'd': reply.add(s.figures.places[2]); break;
     case 'e': reply.add(s.figures.places[3]); break;
-    case 'l': reply.add(s.figures.places[4]); break;
+    case 'l': reply.add(s.figures.places[3] + s.figures.places[4]); break;
     case 'h': reply.add(s.lumar->id); break;
     case 'H': reply.text(s.lumar->name); break;
     case 'g': reply.add(s.lumar->grade); break;

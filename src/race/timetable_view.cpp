@@ -54,7 +54,7 @@ void TimetableView::drawRecord() {
     white.a = Draw2F::gDraw_Color[channel].a;
     constexpr int columns[] = {490, 743, 979, 1228};
     const int wins[] = {gCurUserINT[0], gCurUserG1[0], gCurUserG2[0], gCurUserG3[0]};
-    const int places[] = {gCurUserFirst[0], gCurUserSecond[0], gCurUserThird[0], gCurUserLost[0]};
+    const int places[] = {gCurUserFirst[0], gCurUserSecond[0], gCurUserThird[0], gCurUserFourth[0] + gCurUserLost[0]};
     DrawText1(TxtF::RaceList_CurRecord, 103, 220, 280, 140, {}, white, Draw2F::Middle, true);
     for (int i = 0; i < 4; ++i) {
         const float left = float(columns[i]);
