@@ -192,6 +192,27 @@ TEST_F(Answers, APasswordCanBeChangedToTheOneThatHolds) {
     EXPECT_TRUE(account().recoveryPassword.is("rainy5678"));
 }
 
+// Whoever comes back after weeks finds the result, and has two days to watch the race.
+TEST_F(Answers, ARaceCanBeWatchedOnceItsResultIsKnown) {
+    Race race = upcoming(now) + 2;
+    const auto its = [&](std::vector<std::string> before, const std::vector<std::string>& behind) {
+        before.insert(before.end(), {std::to_string(blockOf(race)), std::to_string(numberOf(race))});
+        before.insert(before.end(), behind.begin(), behind.end());
+        return before;
+    };
+    const auto result = [&] { return player.refusal("R04", its({lumar()}, {"1"})); };
+    const auto card = [&] { return player.refusal("R02", its({}, {"0", "-1", "0", "0", "4000"})); };
+    while (player.refusal("R01", its({lumar()}, {})) != "") ASSERT_LT(++race, upcoming(now) + farthestEntry);
+    now += 40 * day;
+    EXPECT_EQ(result(), "");
+    now += day;
+    EXPECT_EQ(result(), "") << "its answer may have been lost";
+    EXPECT_EQ(card(), "");
+    now += 2 * day;
+    EXPECT_EQ(card(), "4");
+    EXPECT_TRUE(account().runs.empty());
+}
+
 // After a day on which the clock was a year ahead, nobody waits for a year.
 TEST_F(Answers, NoWaitOutlastsAClockThatIsSetBack) {
     now += 365 * day;

@@ -249,8 +249,9 @@ TEST_F(Rivals, SeeTheSameRaceWheneverTheyLook) {
     }
     EXPECT_EQ(order(rival, rivals, race), seen);
     EXPECT_EQ(account().runs.size(), 1u);
+    now += 3 * day;
     world.goOn(now);
-    EXPECT_TRUE(account().runs.empty());                                      // now nobody needs it any more
+    EXPECT_TRUE(account().runs.empty());                                      // nobody needs it any more
 }
 
 // Nobody has asked the server for days.

@@ -43,6 +43,11 @@ Record enter(Context& context, const Request& request, Account& account) {
     return reply.add(count(account, Task::Entry), 0);     // no tutorial
 }
 
+// Whoever ran in a race can watch it for as long as her run is kept.
+bool isForgotten(const Context& context, Account& account, Race race) {
+    return context.now > forgottenAt(race) && !account.runIn(account.region, race);
+}
+
 // A runner's 72 fields; before the race has started nobody knows how it ends.
 void addRunner(Record& reply, const Runner& r, const RaceTerms& race, bool started) {
     const Lumar& l = r.lumar;
@@ -66,7 +71,7 @@ void addRunner(Record& reply, const Runner& r, const RaceTerms& race, bool start
 Record raceCard(Context& context, const Request& request, Account& account) {
     const Race race = raceIn(request);
     const int first = int(request.number("cursor"));
-    if (context.now > forgottenAt(race)) return refusal(4);
+    if (isForgotten(context, account, race)) return refusal(4);
     if (context.now < closesAt(race)) return refusal(2);
     if (first == 0 && race != upcoming(context.now) && !spendActionPoints(account, 1, context.now)) {
         return noActionPoints(3, account, context.now);
@@ -101,7 +106,7 @@ Record raceCard(Context& context, const Request& request, Account& account) {
 Record startRace(Context& context, const Request& request, Account& account) {
     const Race race = raceIn(request);
     if (context.now < startOf(race)) return refusal(1);
-    if (context.now > forgottenAt(race) && !account.runIn(account.region, race)) return refusal(2);
+    if (isForgotten(context, account, race)) return refusal(2);
     const Card card = cardOf(context.world.all(), account.region, race);
     Record reply = success().add(card.seed, 0, 0).count(std::int64_t(card.runners.size()));
     for (const Runner& r : card.runners) {
@@ -128,6 +133,7 @@ Record raceResult(Context& context, const Request& request, Account& account) {
     int mission = 0;
     if (!run->collected && own != card.runners.end()) {
         run->collected = true;
+        run->seen = context.now;
         run->credits = run->place <= 3 ? card.terms.prize[run->place - 1] : 0;
         run->gift = run->place == 1 ? raceGift(card.terms.region, card.terms.raceClass) : "";
         lumar->entered = 0;

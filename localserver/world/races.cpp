@@ -187,7 +187,7 @@ std::string Strategy::digits() const {
 void columns(Row& row, Run& run) {
     Strategy& told = run.strategy;
     row(run.race, run.region, run.lumar, told.method, told.first100, told.last800, told.lane, run.closed, run.collected,
-        run.place, run.credits, run.gift, run.runner);
+        run.place, run.credits, run.gift, run.runner, run.seen);
 }
 
 void columns(Row& row, Result& result) { row(result.race, result.lumar, result.place); }

@@ -19,8 +19,8 @@ struct Strategy {
     std::string digits() const;               // "" when nothing was told
 };
 
-// A Lumar's entry in a race of the timetable, and how it ended. Kept for two days after the race, and until
-// all players who ran in it have fetched their result.
+// A Lumar's entry in a race of the timetable, and how it ended. Kept until all players who ran in it have fetched their
+// result, and have had two days to watch it.
 struct Run {
     Race race = 0;
     int region = 1;
@@ -32,6 +32,7 @@ struct Run {
     int credits = 0;
     std::string gift;                         // an item string with "/"
     Lumar runner;
+    std::time_t seen = 0;                     // when the player has first fetched the result
 };
 void columns(Row& row, Run& run);
 

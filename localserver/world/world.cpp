@@ -173,6 +173,7 @@ void World::forgetFuture(Account& account, std::time_t now) {
     }
     const auto isBeyond = [last](const auto& each) { return each.race > last; };
     std::erase_if(account.runs, isBeyond);
+    for (Run& run : account.runs) shorten(run.seen, now);
     std::erase_if(account.results, isBeyond);
     if (account.block > blockOf(last)) account.block = 0;
     for (Lumar& lumar : account.stable) {
@@ -208,12 +209,12 @@ void World::runRaces(std::time_t now) {
     }
 }
 
-// Old races go once all players who ran in them have looked: whoever is the last still sees the others.
+// Old races go once all players who ran in them have looked and could watch: whoever is the last still sees the others.
 void World::forgetRaces(std::time_t now) {
     std::set<std::pair<int, Race>> awaited;                // with their region
     for (const auto& [id, account] : accounts) {
         for (const Run& run : account.runs) {
-            if (!run.collected) awaited.emplace(run.region, run.race);
+            if (!run.collected || now <= run.seen + daysOfReplays * day) awaited.emplace(run.region, run.race);
         }
     }
     for (auto& [id, account] : accounts) {
