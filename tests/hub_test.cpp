@@ -386,7 +386,8 @@ TEST_F(Hub, TheListTellsWhatEachLumarDidThisSeason) {
         std::string figures;
         std::istringstream drawn(game->list());
         for (std::string line; std::getline(drawn, line);) {
-            if (line.starts_with("\"(") && !line.starts_with("\"(0)  0-0-0-0\"")) figures += line.substr(0, line.find(')') + 1);
+            if (!line.starts_with("\"(") || line.starts_with("\"(0)  0-0-0-0\"")) continue;
+            figures += line.substr(0, line.find(')') + 1);
         }
         return figures;
     };

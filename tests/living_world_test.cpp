@@ -108,7 +108,7 @@ struct Years : testing::Test {
             world.goOn(now);
             server::deliver(world, account, now);
             const server::Race race = server::upcoming(now) - 1;
-            account.runs.push_back({.race = race, .strategy = {}, .place = 1, .collected = true, .gift = {}, .runner = {}});
+            account.runs.push_back({.race = race, .strategy = {}, .place = 1, .collected = now, .gift = {}, .runner = {}});
             account.results.push_back({race, 1, 1});
             account.settledBets.insert(int(race));
             for (server::Letter& letter : account.letters) letter.read = true;

@@ -499,13 +499,13 @@ TEST_F(Races, TheHubBringsTheResultOfARaceThatNobodyWatched) {
 }
 
 // The server ends the entry as it answers. Whoever doesn't ask again still gets the result, with what she has won once, and
-// so does whoever closes the game meanwhile and comes back a day later.
+// so does whoever closes the game meanwhile and comes back a day later, though she had been away for weeks.
 TEST_F(Races, AResultWhoseAnswerGotLostComesLater) {
     server.command("abilities 5000");                    // beats anybody
     for (const bool cancels : {true, false}) {
         SCOPED_TRACE(cancels);
         enterRace();
-        passTime(5 * 3600);
+        passTime(cancels ? 5 * 3600 : 40 * 86'400);
         goPastAStart();
         server.command(cancels ? "R04 damaged" : "R04 delay 30000");
         openAgain();

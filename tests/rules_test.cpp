@@ -267,7 +267,7 @@ TEST_F(Rivals, AreBothPaidForAMedalsRace) {
     world.goOn(now);
     for (const ServerPlayer* each : {&player, &rival}) {
         const auto& letters = world.find(std::stoll(each->id))->letters;
-        const auto isPrize = [](const server::Letter& letter) { return letter.title.find("GoldChamp_LetterTitle") != letter.title.npos; };
+        const auto isPrize = [](const server::Letter& letter) { return letter.title.starts_with("STM~GoldChamp_LetterTitle"); };
         EXPECT_EQ(std::ranges::count_if(letters, isPrize), 1);
     }
 }

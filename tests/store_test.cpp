@@ -217,17 +217,25 @@ TEST_F(Store, RacesKeepTheirFirstEntryForFourBlocks) {
 }
 
 TEST_F(Store, AResultIsMissingUntilItComesOrForTwoDays) {
-    for (const int block : {488, 489, 500}) {
-        for (const int race : {3, 13}) EXPECT_TRUE(noteAsked(region, block, race, 31 + race));
-    }
-    EXPECT_FALSE(noteAsked(region, 500, 3, 34));
-    forgetAsked(region, 500, 3);
-    DeleteOldRaceResult();
-    std::string missing;
-    for (const auto& [lumar, block, race] : missingResults(region))
-        missing += PubF::CStr(lumar) + " " + PubF::CStr(block) + "/" + PubF::CStr(race) + ", ";
-    EXPECT_EQ(missing, "44 500/13, 34 489/3, 44 489/13, ");
-    EXPECT_TRUE(missingResults(region + 1).empty());
+    const auto missing = [](int from) {
+        std::string all;
+        for (const MissingResult& each : missingResults(from))
+            all += PubF::CStr(each.lumar) + " " + PubF::CStr(each.block) + "/" + PubF::CStr(each.race) + ", ";
+        return all;
+    };
+    constexpr int longAgo = 200;                         // she has been away
+    for (const int race : {3, 13}) EXPECT_TRUE(noteAsked(region, longAgo, race, 31 + race));
+    RaceF::gRAICount = now + 11;
+    EXPECT_FALSE(noteAsked(region, longAgo, 13, 44));
+    EXPECT_TRUE(noteAsked(region, now + 10, 13, 44));
+    forgetAsked(region, longAgo, 3);
+    restart();
+    EXPECT_EQ(missing(region), "44 200/13, 44 510/13, ");
+    EXPECT_EQ(missing(region + 1), "");
+    RaceF::gRAICount = now + 12;
+    EXPECT_EQ(missing(region), "44 510/13, ");
+    RaceF::gRAICount = now;                              // the clock was set back
+    EXPECT_EQ(missing(region), "44 200/13, ");
 }
 
 TEST_F(Store, TalliesGoByTheBlocksOwnProgramme) {

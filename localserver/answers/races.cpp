@@ -132,8 +132,7 @@ Record raceResult(Context& context, const Request& request, Account& account) {
     const auto own = std::ranges::find(card.runners, lumar->id, [](const Runner& r) { return r.lumar.id; });
     int mission = 0;
     if (!run->collected && own != card.runners.end()) {
-        run->collected = true;
-        run->seen = context.now;
+        run->collected = context.now;
         run->credits = run->place <= 3 ? card.terms.prize[run->place - 1] : 0;
         run->gift = run->place == 1 ? raceGift(card.terms.region, card.terms.raceClass) : "";
         lumar->entered = 0;

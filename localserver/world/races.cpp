@@ -186,8 +186,10 @@ std::string Strategy::digits() const {
 
 void columns(Row& row, Run& run) {
     Strategy& told = run.strategy;
-    row(run.race, run.region, run.lumar, told.method, told.first100, told.last800, told.lane, run.closed, run.collected,
-        run.place, run.credits, run.gift, run.runner, run.seen);
+    bool isCollected = run.collected != 0;                 // all that older files tell of it
+    row(run.race, run.region, run.lumar, told.method, told.first100, told.last800, told.lane, run.closed, isCollected,
+        run.place, run.credits, run.gift, run.runner, run.collected);
+    if (isCollected && run.collected == 0) run.collected = 1;
 }
 
 void columns(Row& row, Result& result) { row(result.race, result.lumar, result.place); }

@@ -28,11 +28,10 @@ struct Run {
     Strategy strategy;
     bool closed = false;                      // entries are closed: from now on she runs as she was then
     int place = 0;                            // once it has been run
-    bool collected = false;                   // the player has fetched the result; it is paid
+    std::time_t collected = 0;                // when the player fetched the result and was paid; 1: long ago
     int credits = 0;
     std::string gift;                         // an item string with "/"
     Lumar runner;
-    std::time_t seen = 0;                     // when the player has first fetched the result
 };
 void columns(Row& row, Run& run);
 

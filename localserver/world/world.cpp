@@ -166,14 +166,14 @@ void World::renewLogin(Account& account) {
 // runs now counts, and no wait lasts as long as it would.
 void World::forgetFuture(Account& account, std::time_t now) {
     const Race last = upcoming(tomorrow(now)) + farthestEntry;
-    for (const Run& run : account.runs) {
+    for (Run& run : account.runs) {
+        shorten(run.collected, now);
         if (run.collected || run.race <= last) continue;
         if (Lumar* lumar = account.lumar(run.lumar)) lumar->entered = 0;
         book(account, Credits, terms(run.race).fee, "race entry returned");
     }
     const auto isBeyond = [last](const auto& each) { return each.race > last; };
     std::erase_if(account.runs, isBeyond);
-    for (Run& run : account.runs) shorten(run.seen, now);
     std::erase_if(account.results, isBeyond);
     if (account.block > blockOf(last)) account.block = 0;
     for (Lumar& lumar : account.stable) {
@@ -214,7 +214,7 @@ void World::forgetRaces(std::time_t now) {
     std::set<std::pair<int, Race>> awaited;                // with their region
     for (const auto& [id, account] : accounts) {
         for (const Run& run : account.runs) {
-            if (!run.collected || now <= run.seen + daysOfReplays * day) awaited.emplace(run.region, run.race);
+            if (!run.collected || now <= run.collected + daysOfReplays * day) awaited.emplace(run.region, run.race);
         }
     }
     for (auto& [id, account] : accounts) {

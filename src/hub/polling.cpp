@@ -70,9 +70,10 @@ void setRace(std::int64_t count, int race) {
 
 // Whose result is missing counts as entered again, as long as it takes to ask for it: a new list of the Lumars frees her.
 void enterForMissingResults() {
-    for (const auto& [lumar, count, race] : SaveDataF::missingResults(gUserRegion)) {
+    for (const auto& [lumar, count, race, askedIn] : SaveDataF::missingResults(gUserRegion)) {
         const int row = rosterRow(lumar);
-        if (row == 0 || gHORRegisterRaceCount[row] != 0 || wasAsked({lumar, count, race, 0})) continue;
+        const bool isFree = row != 0 && gHORRegisterRaceCount[row] == 0, ended = RaceF::hasEnded(count, race);
+        if (!isFree || !ended || wasAsked({lumar, count, race, 0})) continue;
         gHORRegisterRaceCount[row] = count;
         gHORRegisterRaceNo[row] = race;
     }

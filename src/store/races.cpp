@@ -1,5 +1,5 @@
-// Race records: a run of entries "~ID~RACE~VALUE/", under "REGION/BLOCK/S" for the servers, ".../R" for the results and
-// ".../A" for the Lumars whose result was asked for.
+// Race records: a run of entries "~ID~RACE~VALUE/", under "REGION/BLOCK/S" for the servers and ".../R" for the results.
+// Under "REGION/A" stand the missing results, in the order in which they were asked for.
 #include "store/races.h"
 
 #include "engine/log.h"
@@ -16,7 +16,7 @@ namespace {
 constexpr int regions = 5;
 constexpr int oldestBlock = 100, newestOldBlock = 4;   // how far back the clearing looks
 constexpr int talliedBlocks = 3;
-constexpr int replayedBlocks = 12;                     // the servers know a race for two days
+constexpr int missingBlocks = 12;                      // the servers tell a result again for two days
 
 std::string keyOf(int region, std::int64_t block, char kind) {
     return PubF::CStr(region) + "/" + PubF::CStr(block) + "/" + kind;
@@ -43,8 +43,8 @@ bool append(const std::string& key, int race, std::string_view value) {
     return true;
 }
 
-void deleteOld(char kind, int newest = newestOldBlock) {
-    for (std::int64_t block = RaceF::gRAICount - oldestBlock; block <= RaceF::gRAICount - newest; ++block) {
+void deleteOld(char kind) {
+    for (std::int64_t block = RaceF::gRAICount - oldestBlock; block <= RaceF::gRAICount - newestOldBlock; ++block) {
         for (int region = 1; region <= regions; ++region) DeleteKey(keyOf(region, block, kind));
     }
 }
@@ -67,6 +67,14 @@ void addToTallies(std::int64_t back, int group, int race, int place) {
     }
     gCurUserPoint[back] += RaceF::getChampAddPoint(1, level, international, RaceF::gRaceLocal[group][race], place,
                                                    gCurNoofRegisterUser[back][race]);
+}
+
+std::string missingKey(int region) { return PubF::CStr(region) + "/A"; }
+
+void saveMissing(int region, const std::vector<MissingResult>& missing) {
+    PubF::RecordWriter all;
+    for (const auto& [lumar, block, race, askedIn] : missing) all.field(lumar).field(block).field(race).field(askedIn);
+    SavePlainKey(missingKey(region), all.record);
 }
 
 }  // namespace
@@ -92,31 +100,34 @@ void SaveRaceResult(int region, std::int64_t block, int race, std::string_view r
 }
 
 void DeleteOldRaceServerNo() { deleteOld('S'); }
-void DeleteOldRaceResult() {
-    deleteOld('R');
-    deleteOld('A', replayedBlocks);
+void DeleteOldRaceResult() { deleteOld('R'); }
+
+std::vector<MissingResult> missingResults(int region) {
+    constexpr int fields = 4;
+    const PubF::Fields all = PubF::getData2(getPlainKey(missingKey(region)), PubF::gSep);
+    std::vector<MissingResult> missing;
+    for (int at = 0; at < int(all.size()); at += fields) {
+        const std::int64_t askedIn = PubF::ArrayInt64(all, at + 3);
+        if (askedIn > RaceF::gRAICount || askedIn <= RaceF::gRAICount - missingBlocks) continue;
+        missing.push_back({PubF::ArrayInt64(all, at), PubF::ArrayInt64(all, at + 1), PubF::ArrayInt(all, at + 2), askedIn});
+    }
+    return missing;
 }
 
 bool noteAsked(int region, std::int64_t block, int race, std::int64_t lumar) {
-    return append(keyOf(region, block, 'A'), race, PubF::CStr(lumar));
+    std::vector<MissingResult> missing = missingResults(region);
+    for (const MissingResult& each : missing) {
+        if (each.block == block && each.race == race) return false;
+    }
+    missing.push_back({lumar, block, race, RaceF::gRAICount});
+    saveMissing(region, missing);
+    return true;
 }
 
 void forgetAsked(int region, std::int64_t block, int race) {
-    const std::string key = keyOf(region, block, 'A');
-    std::string record = getPlainKey(key);
-    const auto at = record.find(headOf(race));
-    if (at != record.npos) SavePlainKey(key, record.erase(at, record.find('/', at) + 1 - at));
-}
-
-std::vector<MissingResult> missingResults(int region) {
-    std::vector<MissingResult> missing;
-    for (std::int64_t block = RaceF::gRAICount; block > RaceF::gRAICount - replayedBlocks; --block) {
-        const std::string asked = getPlainKey(keyOf(region, block, 'A'));
-        for (int race = 1; race <= RaceF::gNoofRaceList && !asked.empty(); ++race) {
-            if (const std::int64_t lumar = PubF::toInt64(valueOf(asked, race))) missing.push_back({lumar, block, race});
-        }
-    }
-    return missing;
+    std::vector<MissingResult> missing = missingResults(region);
+    std::erase_if(missing, [=](const MissingResult& each) { return each.block == block && each.race == race; });
+    saveMissing(region, missing);
 }
 
 void getCurRaceResult(int region, std::int64_t block) {

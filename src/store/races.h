@@ -23,14 +23,15 @@ void DeleteOldRaceServerNo();   // blocks that are 4 to 100 back, in every regio
 void DeleteOldRaceResult();
 
 // A result that was asked for is missing until it comes: the server ends the entry as it answers, and the answer may get
-// lost. The servers still tell it for two days.
+// lost. The servers still tell it for two days from then on, however old the race is.
 struct MissingResult {
     std::int64_t lumar, block;
     int race;
+    std::int64_t askedIn;       // the block in which it was first asked for
 };
+std::vector<MissingResult> missingResults(int region);
 bool noteAsked(int region, std::int64_t block, int race, std::int64_t lumar);   // false when it was missing already
 void forgetAsked(int region, std::int64_t block, int race);
-std::vector<MissingResult> missingResults(int region);
 
 void getCurRaceResult(int region, std::int64_t block);   // the tallies of the current block or one of the two before it
 // Results, tallies and bets of these three blocks for the region played: all, or only once another block has begun.
