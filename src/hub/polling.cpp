@@ -59,7 +59,7 @@ bool wasAsked(const Asked& what) {
 
 // The last race counts as ended a while after its start, which differs so that the players don't all ask at once.
 bool CheckRaceEnd(std::int64_t count, int race) {
-    return count != 0 && race != 0 && RaceF::hasEnded(count, race, 30 + engine::randomBelow(15));
+    return RaceF::hasEnded(count, race, 30 + engine::randomBelow(15));
 }
 
 void setRace(std::int64_t count, int race) {

@@ -29,7 +29,7 @@ int CheckisRacing(int lumar) {
 }
 
 bool isRaceOver(int lumar) {
-    return gHORRegisterRaceCount[lumar] != 0 && hasEnded(gHORRegisterRaceCount[lumar], gHORRegisterRaceNo[lumar]);
+    return hasEnded(gHORRegisterRaceCount[lumar], gHORRegisterRaceNo[lumar]);
 }
 
 std::string_view whyEntered(int lumar, std::string_view key) {

@@ -73,7 +73,7 @@ PubF::DateTime getDateTimeFromRacCount(std::int64_t blockCount) {
 int getRINNoFromRacCount(std::int64_t, int) { return 0; }
 
 bool hasEnded(std::int64_t blockCount, int race, int seconds) {
-    if (std::tuple(blockCount, race) >= std::tuple(gRAICount, gRAIRacNo)) return false;
+    if (blockCount == 0 || race == 0 || std::tuple(blockCount, race) >= std::tuple(gRAICount, gRAIRacNo)) return false;
     if (blockCount != gRAILastCount || race != gRAILastRacNo) return true;
     return PubF::getCurDateTime() >= gRaceStartTimeCur - gRaceNoofSec[gRAILastGroup][gRAILastRacNo] + seconds;
 }

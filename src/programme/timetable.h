@@ -25,7 +25,7 @@ void getCurRaceInfo();
 // When a block after the upcoming race's begins; for that one and earlier ones, when the upcoming race starts.
 PubF::DateTime getDateTimeFromRacCount(std::int64_t blockCount);
 int getRINNoFromRacCount(std::int64_t blockCount, int race);   // international race number; 0 for all races
-bool hasEnded(std::int64_t blockCount, int race, int seconds = 45);   // it started so long ago
+bool hasEnded(std::int64_t blockCount, int race, int seconds = 45);   // it started so long ago; 0 is no race
 
 // The races to come in each region as the server told them: rows 1 to 200, each a block count, a race number and a
 // text, whose first character is the weather's number and the rest skills.

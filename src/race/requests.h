@@ -29,7 +29,7 @@ void PrepareRaceCard(std::int64_t lRacCount, int lRacNo);      // of a past race
 void PrepareHorseKing(bool lEnter);                            // the selected Lumar's entry, or her withdrawal
 void PrepareGoldChampRaceCard();                               // of the medals race chosen
 void PrepareRaceInfoNext();                                    // the weather, unless it is known
-bool weatherIsKnown();                                         // far enough ahead:
+bool weatherIsKnown();                                         // that of the next race:
 inline int gGetRaceInfoNext_Region = 0, gGetRaceInfoNext_RacNo = 0;   // for which region, and up to which race
 inline std::int64_t gGetRaceInfoNext_Count = 0;
 
