@@ -181,6 +181,14 @@ TEST_F(Answers, WhatHasBeenClaimedStaysClaimed) {
     EXPECT_EQ(missionValue(winThree), "0") << "a new season";
 }
 
+// Though it had waited for weeks: the answer to the claim may have been lost.
+TEST_F(Answers, AGiftThatIsClaimedAgainHasntExpired) {
+    const std::string gift = std::to_string(account().gifts.front().id);
+    now += 20 * day;
+    EXPECT_EQ(player.refusal("G02", {gift}), "");
+    EXPECT_EQ(player.refusal("G02", {gift}), "2");
+}
+
 // Its answer may have been lost, and the player doesn't know that it holds.
 TEST_F(Answers, APasswordCanBeChangedToTheOneThatHolds) {
     const auto change = [&](const char* from, const char* to) { return player.refusal("U03", {from, to}); };

@@ -12,7 +12,7 @@ namespace server {
 namespace {
 
 constexpr std::time_t hour = 3600, writerLasts = 15 * day;
-constexpr std::time_t letterLasts = 366 * day, giftLasts = 30 * day, keptOnceClaimed = 5 * day;
+constexpr std::time_t letterLasts = 366 * day, giftLasts = 30 * day;
 
 // By language, 1 to 5.
 constexpr const char* welcomes[] = {"", "歡迎禮物", "A welcome gift", "欢迎礼物", "ウェルカムギフト", "Regalo de bienvenida"};
@@ -161,9 +161,7 @@ void deliver(World& world, Account& account, std::time_t now) {
         state.paid.erase(state.paid.lower_bound(keyOf(event, 0)), state.paid.lower_bound(keyOf(event, oldest)));
     }
     std::erase_if(account.letters, [&](const Letter& letter) { return letter.date < now - letterLasts; });
-    std::erase_if(account.gifts, [&](const Gift& gift) {
-        return gift.until <= now || (gift.claimed && gift.date < now - keptOnceClaimed);
-    });
+    std::erase_if(account.gifts, [&](const Gift& gift) { return gift.until <= now; });
 }
 
 void bringLetters(World& world, int count, std::time_t now) {

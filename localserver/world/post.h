@@ -51,8 +51,8 @@ struct PostState {
 void columns(Row& row, PostState& state);
 
 // What has come since the last call: the welcome, owners' letters, and the rewards of race events that have ended. Called
-// for whoever is there, so that nothing gets old while a player is away. Gifts go after a month, claimed ones after a few
-// days; letters stay for a year, since phones ask for their text when they are read.
+// for whoever is there, so that nothing gets old while a player is away. Gifts go after a month, claimed or not: the answer
+// to a claim may get lost. Letters stay for a year, since phones ask for their text when they are read.
 void deliver(World& world, Account& account, std::time_t now);
 void addLetter(World& world, Account& account, Letter letter);
 void addGift(World& world, Account& account, Gift gift);
