@@ -225,15 +225,21 @@ TEST_F(Shop, SevenDaysInARow) {
     EXPECT_EQ(gUserLoginGiftStr, "0000000");
 }
 
+// A training is a whole board.
 TEST_F(Shop, TenTrainingsAreAMissionThatIsClaimedOnce) {
     constexpr int trainings = 2;                                 // the mission's slot
-    for (int times = 0; times < 10; ++times) {
-        MainScrF::gSelectTrainNo = MainScrF::gNoofTrain = 1;
-        MainScrF::gSelectHorseNo = 1 + times % 5;
-        ASSERT_TRUE(run("H02"));
+    const int before = gUserEventValueGet;
+    for (int lumar = 1; lumar <= 10; ++lumar) {
+        MainScrF::gSelectHorseNo = lumar;
+        while (const int left = CheckNoofTrain(gHORTrainList[lumar])) {
+            EXPECT_EQ(gUserEventValueGet, before + lumar - 1);
+            MainScrF::gSelectTrainNo = 1;
+            MainScrF::gNoofTrain = left < 4 ? 1 : 4;
+            ASSERT_TRUE(run("H02"));
+        }
     }
     ASSERT_TRUE(idle());
-    EXPECT_NE(gUserEventValueGet, 0);
+    EXPECT_EQ(gUserEventValueGet, before + 10);
     ASSERT_TRUE(tap("Main/icon_task"));
     ASSERT_TRUE(game->waitFor([] { return MissionF::gShowMission; }));
     game->wait(900);

@@ -15,7 +15,7 @@ Record trainLumar(Context& context, const Request& request, Account& account) {
     if (lumar->entered && context.now >= closesAt(lumar->entered)) {
         return refusal(2).add(blockOf(lumar->entered), numberOf(lumar->entered));
     }
-    int trained = 0;
+    int mission = 0;
     if (request.number("kind") == 2) {                    // rest
         if (!context.world.book(account, Credits, -5, "rest")) return tooLittle(account, Credits);
         lumar->rested += 10;
@@ -23,10 +23,12 @@ Record trainLumar(Context& context, const Request& request, Account& account) {
         // Where fewer cells are open, those: the player may look at an old board, after an answer was lost.
         const int cells = std::min(int(request.number("cells")), lumar->openCells());
         if (cells > 0 && !context.world.book(account, Credits, -cells, "training")) return tooLittle(account, Credits);
-        for (; trained < cells; ++trained) train(*lumar, account.tutorial.step == Tutorial::Recruited ? '1' : 0);
-        if (cells > 0 && lumar->openCells() == 0) lumar->boardFrom = context.now + newBoardWait;
+        for (int i = 0; i < cells; ++i) train(*lumar, account.tutorial.step == Tutorial::Recruited ? '1' : 0);
+        if (cells > 0 && lumar->openCells() == 0) {
+            lumar->boardFrom = context.now + newBoardWait;
+            mission = count(account, Task::Training);
+        }
     }
-    const int mission = count(account, Task::Training, trained);
     Record reply = success().add(account.balance[Credits], lumar->ceiling());   // and the ceiling of all abilities
     for (const int value : lumar->ability) reply.add(value);
     for (const int value : lumar->most) reply.add(value);
