@@ -221,6 +221,29 @@ TEST_F(Answers, ARaceCanBeWatchedOnceItsResultIsKnown) {
     EXPECT_TRUE(account().runs.empty());
 }
 
+// An answer was lost, she gave up and did something else, and taps the same button again.
+TEST_F(Answers, WhatIsDoneAlreadyIsToldAgain) {
+    Lumar& her = account().stable.front();
+    const auto twice = [&](const char* code) {
+        EXPECT_EQ(player.refusal(code, {lumar()}), "") << code;
+        player.refusal("U04", {"1"});
+        EXPECT_EQ(player.refusal(code, {lumar()}), "") << code << " again";
+    };
+    while (her.openCells()) ASSERT_EQ(player.refusal("H02", {lumar(), "1", "4"}), "");
+    now += day;
+    const int boards = her.boards;
+    twice("H18");
+    EXPECT_EQ(her.boards, boards + 1);
+    her.story.missed = true;
+    account().items[15] = 2;
+    twice("H14");
+    EXPECT_EQ(account().items[15], 1);
+    her.story.passed = storyRaces;
+    her.grade = 9;
+    twice("H19");
+    EXPECT_EQ(her.story.chapter, 2);
+}
+
 // After a day on which the clock was a year ahead, nobody waits for a year.
 TEST_F(Answers, NoWaitOutlastsAClockThatIsSetBack) {
     now += 365 * day;

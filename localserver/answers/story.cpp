@@ -118,24 +118,28 @@ Record singleStrategy(Context& context, const Request& request, Account& account
     return reply.add(told.digits());
 }
 
+// What is done already is told again: the answer may have been lost.
 Record retry(Context&, const Request& request, Account& account) {
     Lumar* lumar = account.lumar(request.number("Lumar"));
     if (!lumar) return unknownLumar();
-    if (!lumar->story.missed || lumar->story.retries >= storyRetries[lumar->story.chapter]) return refusal(0);
-    if (account.items[timer] < 1) return refusal(2).add(account.items[timer]);
-    --account.items[timer];
-    ++lumar->story.retries;
-    lumar->story.missed = false;
+    if (lumar->story.missed) {
+        if (lumar->story.retries >= storyRetries[lumar->story.chapter]) return refusal(0);
+        if (account.items[timer] < 1) return refusal(2).add(account.items[timer]);
+        --account.items[timer];
+        ++lumar->story.retries;
+        lumar->story.missed = false;
+    }
     return success().add(account.items[timer], lumar->story.result());
 }
 
 Record nextChapter(Context&, const Request& request, Account& account) {
     Lumar* lumar = account.lumar(request.number("Lumar"));
     if (!lumar) return unknownLumar();
-    if (lumar->story.passed < storyRaces || lumar->story.chapter >= storyChapters) return refusal(1);
-    const int chapter = lumar->story.chapter + 1;
-    if (lumar->grade < storyStars[chapter]) return refusal(1);
-    lumar->story = makeStory(*lumar, chapter);
+    if (lumar->story.passed == storyRaces) {
+        const int chapter = lumar->story.chapter + 1;
+        if (chapter > storyChapters || lumar->grade < storyStars[chapter]) return refusal(1);
+        lumar->story = makeStory(*lumar, chapter);
+    }
     return success().add(lumar->story.chapter, lumar->story.races, lumar->story.result());
 }
 

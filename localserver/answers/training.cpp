@@ -55,8 +55,8 @@ Record changeBoard(Context& context, const Request& request, Account& account) {
 Record nextBoard(Context& context, const Request& request, Account& account) {
     Lumar* lumar = account.lumar(request.number("Lumar"));
     if (!lumar) return unknownLumar();
-    if (lumar->openCells() > 0 || context.now < lumar->boardFrom) return refusal(1);
-    beginBoard(*lumar);
+    if (context.now < lumar->boardFrom) return refusal(1);
+    if (lumar->openCells() == 0) beginBoard(*lumar);      // else it has begun, and the answer was lost
     return success().add(lumar->board, lumar->condition(), lumar->boards);
 }
 
