@@ -482,6 +482,7 @@ TEST_F(Hub, LocksHoldAndBoardsChange) {
 
 TEST_F(Hub, ALumarIsNamedOnce) {
     enterStable();
+    gHORName[gSelectHorseNo] += ' ';                             // an earlier game let her have it
     requests();
     ASSERT_TRUE(game->tap("UserInfo/btn_edit"));
     game->wait(700);

@@ -9,6 +9,7 @@
 #include "text/jockeys.h"
 #include "text/txtf.h"
 
+#include <algorithm>
 #include <utility>
 
 namespace MsgBoxF {
@@ -129,9 +130,11 @@ void enter() {
     then(1);
 }
 
-// Players copy their id as the profile shows it, in three groups. The blanks don't count; a Japanese keyboard has a wide one.
+constexpr std::string_view blanks[] = {" ", "\u3000"};         // a Japanese keyboard has a wide one
+
+// Players copy their id as the profile shows it, in three groups. The blanks don't count.
 void joinGroups(std::string& id) {
-    for (const std::string_view blank : {" ", "\u3000"}) {
+    for (const std::string_view blank : blanks) {
         for (std::size_t at; (at = id.find(blank)) != id.npos;) id.erase(at, blank.size());
     }
 }
@@ -143,7 +146,7 @@ void trim(std::string& name) {
         if (leads || ends) name.erase(leads ? 0 : name.size() - blank.size(), blank.size());
         return leads || ends;
     };
-    while (cut(" ") || cut("\u3000")) {}
+    while (std::ranges::any_of(blanks, cut)) {}
 }
 
 void confirmInput() {
@@ -239,6 +242,7 @@ void Start_InputBox(int mode, std::string_view text1, std::string_view text2, st
     slot(2) = second ? text2 : std::string_view();
     slot(3) = mode == ChangePassword ? text3 : std::string_view();
     nameBefore = slot(1);
+    trim(nameBefore);                  // as it is once it has been confirmed
     explanation.clear();
 }
 
