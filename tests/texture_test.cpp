@@ -3,6 +3,7 @@
 
 #include "engine/gui.h"
 #include "engine/log.h"
+#include "engine/render.h"
 #include "engine/settings.h"
 #include "engine/standins.h"
 #include "harness/harness.h"
@@ -87,6 +88,22 @@ TEST_F(Textures, RealFileWinsAndKnowsItsSizeAtOnce) {
     ASSERT_EQ(pixels.size(), 21u);
     EXPECT_EQ(pixels[14], (Color{1, 0, 0, 1}));
     EXPECT_EQ(pixels[0], (Color{0, 0, 1, 1}));
+}
+
+// Else a dark rim shows around what is drawn smaller.
+TEST_F(Textures, WhatIsClearHasTheColourBesideItInSmallerCopies) {
+    constexpr int side = 32, half = side / 2;
+    std::vector<std::uint8_t> pixels(side * side * 4);       // black and clear
+    for (int x = 0; x < half - 1; ++x)
+        for (int y = 0; y < side; ++y) std::fill_n(&pixels[std::size_t(y * side + x) * 4], 4, std::uint8_t(255));
+    writePng((folder / "Pub/rim.png").string(), pixels, side, side);
+    Texture texture = loadTexture("Pub/rim");
+    texture.pixels();
+    const std::vector<std::uint8_t>& bytes = texture.data->bytes;
+    ASSERT_GT(bytes.size(), pixels.size() + half * 4);
+    const std::uint8_t* const beside = &bytes[pixels.size() + half / 2 * 4];
+    EXPECT_EQ(beside[0], 255);
+    EXPECT_EQ(beside[3], 0);
 }
 
 TEST_F(Textures, DamagedFilesGiveNoneOrAClearPicture) {

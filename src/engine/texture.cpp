@@ -106,10 +106,10 @@ Bytes decode(SDL_RWops* source, ImageSize size) {
 }
 
 // Clear pixels take the colour of a neighbour, so that no dark rim shows where a picture is drawn smaller or larger.
-void spreadColour(Bytes& bytes, int width, int height) {
+void spreadColour(std::uint8_t* pixels, int width, int height) {
     const int row = width * 4;
     for (int y = 0; y < height; ++y) {
-        std::uint8_t* p = &bytes[std::size_t(y) * row];
+        std::uint8_t* p = pixels + std::size_t(y) * row;
         for (int x = 0; x < width; ++x, p += 4) {
             if (p[3]) continue;   // its alpha
             if (x > 0 && p[3 - 4]) std::memcpy(p, p - 4, 3);
@@ -144,6 +144,7 @@ void addSmallerCopies(Bytes& bytes, int width, int height) {
                 out[3] = std::uint8_t((alpha + 2) / 4);
             }
         }
+        spreadColour(&bytes[to], width / 2, height / 2);
         from = to;
     }
 }
@@ -152,7 +153,7 @@ void run(PictureJob& job) {
     if (job.file.empty()) job.bytes = paintStandin(job.standin);
     else job.bytes = decode(Source(SDL_RWFromFile(job.file.c_str(), "rb")).get(), {job.width, job.height});
     if (job.bytes.empty()) return;
-    spreadColour(job.bytes, job.width, job.height);
+    spreadColour(job.bytes.data(), job.width, job.height);
     addSmallerCopies(job.bytes, job.width, job.height);
 }
 
@@ -498,7 +499,7 @@ Image decodeImage(std::span<const std::byte> bytes) {
     const ImageSize size = source ? imageSize(source.get()) : ImageSize();
     Image image{size.width, size.height, {}};
     if (size) image.bytes = decode(source.get(), size);
-    if (!image.bytes.empty()) spreadColour(image.bytes, size.width, size.height);
+    if (!image.bytes.empty()) spreadColour(image.bytes.data(), size.width, size.height);
     return image;
 }
 
