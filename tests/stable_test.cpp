@@ -356,6 +356,21 @@ TEST_F(Stable, WhatIsBoughtCombinedAndRecolouredStays) {
     EXPECT_FALSE(game->shows("Pub/btn_yellow2"));
 
     const int changed = JockeyClothF::gSend_Hair;
+
+    // Another Lumar begins with her first colour, also when she was chosen in the list.
+    const auto chosenColor = [&] { return game->find("GirlCloth/color_selected")->rect.y; };
+    const float firstColor = chosenColor();
+    ASSERT_TRUE(idle());
+    game->tap(engine::Vec2{1140, 520});
+    game->frames(2);
+    EXPECT_GT(chosenColor(), firstColor);
+    ASSERT_TRUE(tap("Pub/horse_sequence_panel"));
+    game->wait(900);
+    tapCard(row == 1 ? 2 : 1);
+    game->wait(1500);
+    EXPECT_NE(MainScrF::gSelectHorseNo, row);
+    EXPECT_EQ(chosenColor(), firstColor);
+
     server.restart();
     openAgain();
     EXPECT_EQ(gHORHair[MainScrF::rosterRow(id)], changed);

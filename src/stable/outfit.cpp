@@ -131,6 +131,7 @@ struct Scene : Screen {
 #define X(type, name) gSend_##name = gHOR##name[row];
             OUTFIT_FIELDS(X)
 #undef X
+            lSelectColorPart = 1;
         }
         const Outfit outfit{gSend_HR, gSend_Hair,     gSend_Hair2, gSend_HB, gSend_HBColor,
                             gSend_HC, gSend_HGColor1, gHORPicNo[MainScrF::gSelectHorseNo]};
@@ -210,9 +211,7 @@ struct Scene : Screen {
             lSelectColorPart = 1;
         }
         if (lSelectGirlPart != Whole) releasePalette();
-        if (!MainScrF::switcherMouseUp(HorseListF::ForOutfits)) return;
-        gUpdateGirlCloth = 1;
-        lSelectColorPart = 1;
+        if (MainScrF::switcherMouseUp(HorseListF::ForOutfits)) gUpdateGirlCloth = 1;
     }
 
     void releasePalette() {
