@@ -7,6 +7,7 @@
 #include "mistakes.h"
 #include "screen/dialogs.h"
 #include "screen/effects.h"
+#include "screen/sound.h"
 #include "shop/packages.h"
 #include "shop/panels.h"
 #include "shop/part_exchange.h"
@@ -368,6 +369,11 @@ TEST_F(Shop, PartExchange) {
     DailyGiftF::Start_DailyGift();
     ASSERT_TRUE(answered());
     game->wait(900);
+    SoundF::playEffect(SoundF::AudCoin);
+    game->tap(engine::Vec2{200, 480});                           // the third tab is locked, and clicks all the same
+    game->frames(3);
+    EXPECT_EQ(engine::lastPlayedClip(), "AudSelect");
+    EXPECT_EQ(DailyGiftF::gSelectDailyGift, DailyGiftF::Gifts);
     DailyGiftF::PrepareHorsePartInfo();
     ASSERT_TRUE(answered());
     game->wait(200);

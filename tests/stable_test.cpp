@@ -268,9 +268,15 @@ TEST_F(Stable, TheLimitedRecruitmentIsFetchedOnceAndLockedFromItsLastMinuteOn) {
     ASSERT_TRUE(idle());
     game->frames(5);
     EXPECT_EQ(std::ranges::count(codes(), "B01"), 1);            // the next week has other Lumars
+    SoundF::playEffect(SoundF::AudCoin);
     game->tap("Lang/banner03_eng");
     game->wait(300);
     EXPECT_FALSE(game->shows("Lang/txt_LimitedGacha_eng"));
+    EXPECT_EQ(engine::lastPlayedClip(), "AudCoin");
+    game->tap("Lang/banner04_eng");                              // it never opens, and clicks all the same
+    game->wait(300);
+    EXPECT_TRUE(game->shows("Lang/txt_NormalGacha_eng"));
+    EXPECT_EQ(engine::lastPlayedClip(), "AudClick");
 }
 
 TEST_F(Stable, WhatIsBoughtCombinedAndRecolouredStays) {

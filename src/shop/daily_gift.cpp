@@ -135,6 +135,7 @@ void PrepareDailyGift() {
 void release() {
     if (tabs[0].tapped(SoundF::AudSelect)) gSelectDailyGift = Gifts;
     if (tabs[1].tapped(SoundF::AudSelect)) PrepareHorsePartInfo();
+    tabs[2].tapped(SoundF::AudSelect);       // locked: it only clicks
     if (claim.tapped(SoundF::AudSelect)) return PrepareDailyGift();
     for (int number = 1; number <= cards; ++number) {
         if (lumars[number - 1].tapped(SoundF::AudSelect)) gDailyGift_SelectHorseNo = number;

@@ -178,7 +178,7 @@ struct Scene : Screen {
             const bool locked = n == 4 || (n == Limited && !open);
             banners[n].button.draw(left.x - 9, banners[n].top, banners[n].picture, locked ? ButtonF::Dimmed : ButtonF::Plain);
             if (!locked) continue;
-            banners[n].button.hide();
+            if (n == Limited) banners[n].button.hide();
             left.place(Texicon_lock, 166, banners[n].top + 55);
         }
         if (open) {
@@ -281,7 +281,7 @@ struct Scene : Screen {
 
     void releaseBanners() {
         if (back.tapped(SoundF::AudClick)) return Back_Process();
-        for (int n = 1; n <= 4; ++n) {
+        for (int n = Normal; n <= Limited; ++n) {
             if (n == gSelectBuyHorse || !banners[n].button.tapped(SoundF::AudClick)) continue;
             gSelectBuyHorse = n;
             Set_BG();
@@ -289,6 +289,7 @@ struct Scene : Screen {
             upper.restart();
             for (const int channel : featuredChannels) Draw2F::ClearDrawChannel(channel);
         }
+        banners[4].button.tapped(SoundF::AudClick);          // locked: it only clicks
         if (one.tapped(SoundF::AudCoin)) BuyHorseProcess(gSelectBuyHorse, 1);
         if (ten.tapped(SoundF::AudCoin)) BuyHorseProcess(gSelectBuyHorse, 10);
         if (skip.tapped(SoundF::AudCoin)) gSkipAnimation = !gSkipAnimation;
