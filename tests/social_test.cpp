@@ -137,20 +137,25 @@ TEST_F(Social, ALineWhoseAnswerWasLostStandsThereOnce) {
         ASSERT_TRUE(tap("Chat/btn_send"));
     };
     const auto said = [](std::string_view line) {
-        return std::ranges::count(std::vector(&ChatF::gMsgText[0], &ChatF::gMsgText[0] + ChatF::gMsgText.size()), line);
+        return std::ranges::count(std::vector(&ChatF::gMsgText[0], &ChatF::gMsgText[0] + ChatF::gMsgText.size()), asTyped(line));
     };
-    for (const char* button : {"\"Confirm\"", "\"Cancel\""}) {
-        SCOPED_TRACE(button);
-        server.command("MSG1 damaged times 1");
-        say(button);
-        ASSERT_TRUE(game->waitFor([] { return MsgBoxF::gShowMsgBox; }));
-        answer(button);
-        game->wait(500);
-        ChatF::gInputRefreshInterval = 0;
-        EXPECT_TRUE(game->waitFor([] { return ChatF::gInputText.empty(); }, 3000)) << "it could be sent again";
-        EXPECT_EQ(said(button), 1);
-        say(button);
-        EXPECT_TRUE(game->waitFor([&] { return said(button) == 2; }, 3000));
+    std::string longest;
+    while (Len(longest) < 100) longest += "愛👋<";
+    for (const std::string& line : {std::string("Hello"), std::string("I <3 you"), std::string(" <b>{1}</b> | ~ \\ "), longest}) {
+        for (const char* button : {"\"Confirm\"", "\"Cancel\""}) {
+            SCOPED_TRACE(line + button);
+            const auto before = said(line);
+            server.command("MSG1 damaged times 1");
+            say(line);
+            ASSERT_TRUE(game->waitFor([] { return MsgBoxF::gShowMsgBox; }));
+            answer(button);
+            game->wait(500);
+            ChatF::gInputRefreshInterval = 0;
+            EXPECT_TRUE(game->waitFor([] { return ChatF::gInputText.empty(); }, 3000)) << "it could be sent again";
+            EXPECT_EQ(said(line), before + 1);
+            say(line);
+            EXPECT_TRUE(game->waitFor([&] { return said(line) == before + 2; }, 3000));
+        }
     }
 }
 

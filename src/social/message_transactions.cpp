@@ -175,7 +175,7 @@ template <ChatF::Talk& talk>
 bool Result_MsgGet() {
     for (std::size_t at = 0; at < gArr.size(); at += 4) {    // her line is among them when its own answer was lost
         const bool isOwn = ArrayInt64(gArr, std::int64_t(at) + 1) == gUserID;
-        if (isOwn && ArrayText(gArr, std::int64_t(at) + 3) == ChatF::gSentText) lineHasArrived();
+        if (isOwn && ArrayText(gArr, std::int64_t(at) + 3) == asTyped(ChatF::gSentText)) lineHasArrived();
     }
     takeLines(talk);
     return true;
