@@ -1,6 +1,8 @@
 // The toolkit as fingers meet it: buttons, lists that scroll, drags, flings, entrances. Everything is driven by touches.
 #include "engine/clock.h"
 #include "engine/input.h"
+#include "engine/render.h"
+#include "engine/settings.h"
 #include "gui/button.h"
 #include "gui/draw.h"
 #include "gui/label.h"
@@ -11,6 +13,8 @@
 #include "state/language.h"
 #include "text/txtf.h"
 
+#include <filesystem>
+#include <fstream>
 #include <gtest/gtest.h>
 #include <vector>
 
@@ -259,6 +263,27 @@ TEST(Drawing, ATapAnywhereOnAFieldsGroundLetsWrite) {
         EXPECT_EQ(text, "Anna") << x;
         player.tap(engine::Vec2{300, 500});
     }
+}
+
+TEST(Drawing, ARealPictureInTheNextLanguageComesBeforeAStandIn) {
+    const harness::TemporaryFolder assets;
+    const std::string before = engine::setting("assets");
+    engine::setSetting("assets", assets.path());
+    std::filesystem::create_directory(assets.path() + "/Lang");
+    std::ofstream(assets.path() + "/pictures.txt") << "Lang/{none,chinese,both}_{chi,eng,sim,jpn} 30x10 fill white 100\n";
+    for (const char* real : {"chinese_chi", "both_chi", "both_eng", "last_chi"})
+        engine::writePng(assets.path() + "/Lang/" + real + ".png", std::vector<std::uint8_t>(7 * 3 * 4), 7, 3);
+    constexpr struct {
+        const char *asked, *shown;
+    } cases[] = {{"none_sim", "none_sim"},       {"none_spa", "none_eng"},       {"both_jpn", "both_eng"},
+                 {"both_chi", "both_chi"},       {"both_sim", "both_chi"},       {"chinese_sim", "chinese_chi"},
+                 {"chinese_eng", "chinese_eng"}, {"chinese_jpn", "chinese_jpn"}, {"last_spa", "last_chi"}};
+    for (const auto& c : cases) {
+        engine::Texture picture;
+        PubF::LoadTextureFromRes(picture, std::string("Lang/") + c.asked);
+        EXPECT_EQ(picture.path(), std::string("Lang/") + c.shown) << c.asked;
+    }
+    engine::setSetting("assets", before);
 }
 
 TEST(Drawing, FrameAnimationsRunTheirCycles) {

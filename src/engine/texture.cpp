@@ -236,10 +236,9 @@ Texture hold(Texture::Data* data) {
 std::uint32_t frame = 0, calmFrames = 0;
 bool missing = false;   // a picture in this frame, since its pixels are on their way
 
-// How to make the pixels of a path again.
-std::shared_ptr<PictureJob> source(std::string_view path) {
+// The file of a path in assets/, with its size; none where there is none, or a damaged one.
+std::shared_ptr<PictureJob> realPicture(std::string_view path) {
     if (path.empty() || path.find("..") != path.npos) return nullptr;
-    auto job = std::make_shared<PictureJob>();
     for (const char* ending : {".png", ".jpg", ".jpeg"}) {
         const std::string file = assetFolder() + "/" + std::string(path) + ending;
         const Source in(SDL_RWFromFile(file.c_str(), "rb"));
@@ -247,16 +246,24 @@ std::shared_ptr<PictureJob> source(std::string_view path) {
         const ImageSize size = imageSize(in.get());
         if (!size) {
             logOnce("texture: damaged picture:", file);
-            break;
+            return nullptr;
         }
+        auto job = std::make_shared<PictureJob>();
         job->file = file;
         job->width = size.width;
         job->height = size.height;
         return job;
     }
+    return nullptr;
+}
+
+// How to make the pixels of a path again.
+std::shared_ptr<PictureJob> source(std::string_view path) {
+    if (auto real = realPicture(path)) return real;
     std::optional<Standin> standin = findStandin(path);
     if (!standin) return nullptr;
     prepareStandins();
+    auto job = std::make_shared<PictureJob>();
     job->width = standin->width;
     job->height = standin->height;
     job->standin = std::move(*standin);
@@ -483,6 +490,8 @@ Texture loadTexture(std::string_view path) {
     all.byPath.emplace(data->path, data);
     return hold(data);
 }
+
+bool isReal(std::string_view path) { return realPicture(path) != nullptr; }
 
 Texture createTexture(int width, int height) {
     if (width < 1 || height < 1 || width > maxSide || height > maxSide) return {};

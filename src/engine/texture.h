@@ -45,6 +45,7 @@ public:
 // from the manifest, else none. The same path gives the same texture while somebody holds it. Its size is known at
 // once, its pixels may follow some frames later.
 Texture loadTexture(std::string_view path);
+bool isReal(std::string_view path);    // there is a file of it, which can be read
 // An empty (transparent) RGBA texture without mipmaps; none when a side isn't within 1 to 8192.
 Texture createTexture(int width, int height);
 

@@ -7,6 +7,8 @@
 #include "state/records.h"
 
 #include <array>
+#include <utility>
+#include <vector>
 
 namespace PubF {
 namespace {
@@ -41,18 +43,19 @@ void LoadTextureFromRes(Texture& slot, std::string_view path) {
     const std::string_view suffix = languageSuffix(path);
     if (!suffix.empty() && gLangStr != gLoadTextureLangStr) slot = {};
     if (slot) return;
-    slot = engine::loadTexture(path);
-    if (slot) return;
-    std::string other(path);
+    std::vector<std::string> paths{std::string(path)};
     if (!suffix.empty()) {
         // Simplified Chinese falls back to Traditional Chinese, the others to English first.
-        for (const std::string_view fallback : {suffix == "_sim" ? "_chi" : "_eng", "_chi"}) {
-            other.replace(other.size() - 4, 4, fallback);
-            slot = engine::loadTexture(other);
-            if (slot) return;
-        }
+        const std::string plain(path.substr(0, path.size() - suffix.size()));
+        for (const char* other : {suffix == "_sim" ? "_chi" : "_eng", "_chi"}) paths.push_back(plain + other);
+        // A real picture in the next language comes before a stand-in; one in the last doesn't, since few could read it.
+        if (!engine::isReal(paths[0]) && engine::isReal(paths[1])) std::swap(paths[0], paths[1]);
     }
-    engine::mistake("*********" + other + " - Texture Null *********");
+    for (const std::string& each : paths) {
+        slot = engine::loadTexture(each);
+        if (slot) return;
+    }
+    engine::mistake("*********" + paths.back() + " - Texture Null *********");
 }
 
 Texture ownPicture(std::string_view path) {
