@@ -177,14 +177,15 @@ void drawCells(int row, bool full) {
         const char kind = board[std::size_t(cell - 1)];
         const int x = 528 + (cell - 1) % side * columnStep, y = 249 + (cell - 1) / side * rowStep;
         const float fx = float(x), fy = float(y), fw = float(width), fh = float(height);
-        if (!full && side == 4) DrawTex1(grid, fx - 1, fy - 1, 282, 142);
-        if (gHORNew[row] != 2) {
-            DrawTex1(TexPT_Dark_BG, fx, fy, fw, fh);
-            continue;
+        const bool lined = !full && side == 4, current = gHORNew[row] == 2;
+        if (lined) DrawTex1(grid, fx - 1, fy - 1, 282, 142);
+        if (!current || isOpen(kind)) {
+            // Where the plates of neighbours overlap they show as stripes, which part the cells of boards without lines.
+            const bool lastColumn = cell % side == 0, lastRow = cell > count - side;
+            DrawTex1(TexPT_Dark_BG, fx, fy, lined && !lastColumn ? float(columnStep) : fw, lined && !lastRow ? float(rowStep) : fh);
         }
-        if (isOpen(kind)) {
-            DrawTex1(TexPT_Dark_BG, fx, fy, fw, fh);
-        } else if (cell < gTrainingGridInterval.size() && gTrainingGridInterval[cell] > 0) {
+        if (!current) continue;
+        if (!isOpen(kind) && cell < gTrainingGridInterval.size() && gTrainingGridInterval[cell] > 0) {
             const std::span<const Texture> opening(TexopenGrid.begin() + 1, TexopenGrid.end());
             if (!full) Draw2F::DrawTex3(opening, x, y, width, height, {0, 2});
             gTrainingGridInterval[cell] -= gTimeElapsed;

@@ -56,8 +56,8 @@ void symbol(Canvas& canvas, const Order& order, float x, float y, float size) {
     }
 }
 
-// poster PLACE [girlN..] [SYMBOL] [aside] ["CAPTION"]: a button that shows where it leads. Flat ones carry the caption at
-// the left, others at the foot; "aside" keeps people to the left.
+// poster PLACE [girlN..] [SYMBOL] [aside] [bare] ["CAPTION"]: a button that shows where it leads. Flat ones carry the
+// caption at the left, others at the foot; "aside" keeps people to the left; a bare one lies in another picture's frame.
 void poster(Canvas& canvas, const Order& order) {
     const float w = float(canvas.width), h = float(canvas.height), m = std::clamp(std::min(w, h) * 0.03f, 4.f, 8.f);
     const float r = std::min(std::min(w, h) * 0.16f, 34.f);
@@ -90,6 +90,7 @@ void poster(Canvas& canvas, const Order& order) {
                            : Rect{w * 0.05f, h - m - size * 1.62f, w * 0.9f, size * 1.5f};
     write(art, order.caption, line, size,
           {white, paleGold, {0, line.y + line.height * 0.3f}, {0, line.y + line.height * 0.75f}}, style);
+    if (order.has("bare")) return canvas.draw(art);
     canvas.draw(art, &inside);
     const float line2 = std::clamp(std::min(w, h) * 0.022f, 3.f, 6.f);
     canvas.fill(Path().box(m + line2 / 2, m * 0.7f + line2 / 2, w - 2 * m - line2, h - 2 * m - line2, r).stroke(line2),

@@ -215,14 +215,14 @@ void board(Canvas& canvas, const Order& order) {
     const float x = float(order.number(0)), y = float(order.number(1)), w = float(order.number(2)),
                 h = float(order.number(3));
     canvas.fill(Path().box(x - 12, y - 12, w + 24, h + 24, 18), {rgb(0x9a6c3a), rgb(0xe6c078), {0, y}, {0, y + h}});
-    canvas.fill(Path().box(x - 5, y - 5, w + 10, h + 10, 12), rgb(0x14283c));
+    canvas.fill(Path().box(x - 5, y - 5, w + 10, h + 10, 12), colorNamed("night"));
 }
 
-// grid: one cell of a net that lies over a picture
+// grid: the left and upper side of a cell; the others are those of the next cells, which begin before this one ends. In
+// the colour of the plates that darken cells the lines look the same beneath them.
 void grid(Canvas& canvas, const Order&) {
     const auto [w, h] = Size(canvas);
-    canvas.fill(Path().box(1.5f, 1.5f, w - 3, h - 3, 5).stroke(3), rgb(0xffffff, 0.85f));
-    canvas.fill(Path().box(4, 4, w - 8, h - 8, 4).stroke(2), rgb(0x0a1526, 0.25f));
+    canvas.fill(Path().box(0, 0, w, 5).box(0, 0, 5, h - 2), colorNamed("night"));
 }
 
 // table COLUMNS "HEAD|HEAD|..": paper cells in rows, each with its heading in the upper third; the game fills in numbers
