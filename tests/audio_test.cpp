@@ -102,6 +102,19 @@ TEST(Audio, StandInsAreNeitherSilentNorClipped) {
     }
 }
 
+TEST(Audio, ARowSoundsWhereverATuneHasIt) {
+    const harness::TemporaryFolder assets;
+    std::ofstream(assets.path() + "/sounds.txt") << "Tune 120 bass 1 \"c2:2\"\nTune 120 bell 1 at=2,8 pan=20 \"c4:1 d4:2\"\n";
+    AppConfig config = harness::sceneOf([] {});
+    config.assetFolder = assets.path();
+    const harness::Player player(config);
+    const std::shared_ptr<const Score> tune = findScore("Tune");
+    std::vector<float> starts;
+    for (const Note& note : tune->parts.at(1).notes) starts.push_back(note.start);
+    EXPECT_EQ(starts, (std::vector<float>{1, 1.5f, 4, 4.5f}));
+    EXPECT_EQ(tune->seconds, 5.5f);              // a loop begins again right behind the last of them
+}
+
 // What a loudspeaker would get: a tone that goes round, pauses, is stopped, begins again and gives way to the next one.
 TEST(Audio, NothingCracksWhereItGoesRoundOrIsCutOff) {
     const harness::TemporaryFolder home;
@@ -160,7 +173,8 @@ TEST(Audio, NothingCracksWhereItGoesRoundOrIsCutOff) {
 TEST(Audio, AFileOfThePlayersWinsOverItsStandIn) {
     allowMistakes();                             // of the damaged rows
     const harness::TemporaryFolder assets;
-    std::ofstream(assets.path() + "/sounds.txt") << "Long 60 bell 1 \"c4:3\"\nBoth 60 bell 1 \"c4:3\"\nBad 60 bell 1 \"h9\"\nBad 60 bell\n";
+    std::ofstream(assets.path() + "/sounds.txt")
+        << "Long 60 bell 1 \"c4:3\"\nBoth 60 bell 1 \"c4:3\"\nBad 60 bell 1 \"h9\"\nBad 60 bell\nBad 60 bell 1 at=-4 \"c4:3\"\n";
     std::ofstream(assets.path() + "/Both.wav", std::ios::binary) << wav(0.5);
     AppConfig config = harness::sceneOf([] {});
     config.assetFolder = assets.path();

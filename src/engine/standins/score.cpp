@@ -10,6 +10,7 @@
 #include <fstream>
 #include <map>
 #include <sstream>
+#include <utility>
 
 namespace engine {
 namespace {
@@ -69,7 +70,15 @@ struct NoteReader {
     }
 };
 
-// PATH TEMPO INSTRUMENT LOUDNESS [pan=..] [level=..] [loops] [dry] [soon] "NOTES"
+// "64,192": beats to begin at.
+bool readStarts(const std::string& list, std::vector<float>& starts) {
+    std::istringstream in(list);
+    starts.clear();
+    for (float start; in >> start && start >= 0 && start < 1000; in.get()) starts.push_back(start);
+    return in.eof() && !starts.empty();
+}
+
+// PATH TEMPO INSTRUMENT LOUDNESS [at=..] [pan=..] [level=..] [loops] [dry] [soon] "NOTES"
 bool addRow(std::map<std::string, std::shared_ptr<Score>, std::less<>>& scores, const std::string& line) {
     const std::size_t open = line.find('"'), close = line.rfind('"');
     if (open == line.npos || close == open) return false;
@@ -82,6 +91,7 @@ bool addRow(std::map<std::string, std::shared_ptr<Score>, std::less<>>& scores, 
     if (!reader.readUpTo({}) || part.notes.empty()) return false;
     std::shared_ptr<Score>& score = scores[path];
     if (!score) score = std::make_shared<Score>();
+    std::vector<float> starts{0};
     while (head >> word) {
         if (word == "loops") score->loops = true;
         else if (word == "dry") score->dry = true;
@@ -89,9 +99,14 @@ bool addRow(std::map<std::string, std::shared_ptr<Score>, std::less<>>& scores, 
         else if (word.starts_with("pan=")) part.pan = std::clamp(std::strtof(word.c_str() + 4, nullptr) / 100, -1.f, 1.f);
         else if (word.starts_with("level="))
             score->level = std::clamp(std::strtof(word.c_str() + 6, nullptr) / 100, 0.f, 0.95f);
-        else return false;
+        else if (!word.starts_with("at=") || !readStarts(word.substr(3), starts)) return false;
     }
-    score->seconds = std::min(std::max(score->seconds, reader.time), 180.f);
+    const std::vector<Note> once = std::exchange(part.notes, {});
+    for (const float start : starts) {
+        const float seconds = start * reader.beat;
+        for (const Note& note : once) part.notes.push_back({note.start + seconds, note.length, note.pitch});
+        score->seconds = std::clamp(reader.time + seconds, score->seconds, 180.f);
+    }
     score->parts.push_back(std::move(part));
     return true;
 }
