@@ -90,6 +90,15 @@ struct Races : InHub {
         }
         FAIL() << "the result can't be left\n" << game->list();
     }
+    // The selected Lumar's race is over, but the server refuses to tell its result.
+    void learnNoResult() {
+        for (const char* message : {"RacingResult_ReturnHorse", "RacingResult_RaceNoResult"}) {
+            ASSERT_TRUE(game->waitFor([] { return MsgBoxF::gShowMsgBox; }));
+            EXPECT_EQ(MsgBoxF::gMessage, TxtF::getMsg(message, {PubF::gHORName[MainScrF::gSelectHorseNo]}));
+            game->wait(700);
+            ASSERT_TRUE(tap("Pub/btn_close"));
+        }
+    }
     // Times rise from place to place. Behind them come those whom the time limit stopped: they have their place, negative.
     void expectOrder() {
         std::int64_t before = 0;
@@ -427,47 +436,78 @@ TEST_F(Races, AResultThatIsAlwaysRefusedHoldsNothingUp) {
     goPastAStart();
     server.command("R04 refuse 1");
     openAgain();
-    for (const char* message : {"RacingResult_ReturnHorse", "RacingResult_RaceNoResult"}) {
-        ASSERT_TRUE(game->waitFor([] { return MsgBoxF::gShowMsgBox; }));
-        EXPECT_EQ(MsgBoxF::gMessage, TxtF::getMsg(message, {PubF::gHORName[MainScrF::gSelectHorseNo]}));
-        game->wait(700);
-        ASSERT_TRUE(tap("Pub/btn_close"));
-    }
+    learnNoResult();
     game->wait(3000);
     EXPECT_FALSE(MsgBoxF::gShowMsgBox);
     openList();
 }
 
-// She can enter no race before the hub has brought the result of the last one: the list says so.
+// She can enter no race before the result of the last one has come. The list says so where the server can't tell it yet.
 TEST_F(Races, ALumarWhoseResultIsMissingSaysWhyShesNotEntered) {
+    server.command("R04 refuse 1");
+    openList();
     PubF::gHORRegisterRaceCount[MainScrF::gSelectHorseNo] = RaceF::gRAICount - 1;
     PubF::gHORRegisterRaceNo[MainScrF::gSelectHorseNo] = 5;
-    openList();
     RaceListF::gRaceListType = RaceListF::View::Registration;
-    game->wait(1000);
+    learnNoResult();
+    game->wait(3000);
+    EXPECT_FALSE(MsgBoxF::gShowMsgBox) << "it is asked for once";
     EXPECT_TRUE(game->shows("\"has finished its race\"")) << game->list();
     ASSERT_TRUE(tap("Lang/btn_overview_eng"));
     ASSERT_TRUE(tap("Lang/btn_ineligible_eng"));
     RaceListF::gShowFullRaceList = false;
-    EXPECT_EQ(MsgBoxF::gMessage, TxtF::getMsg("RacingResult_ReturnHorse", {PubF::gHORName[MainScrF::gSelectHorseNo]}));
+    learnNoResult();
 }
 
-// The hub brings the result, but she may be asked for something before that.
-TEST_F(Races, ALumarIsRacingOnlyWhileHerRaceLasts) {
+TEST_F(Races, ALumarWhoRunsIsLeftAlone) {
     enterRace();
     const int lumar = MainScrF::gSelectHorseNo;
-    const std::string name = PubF::gHORName[lumar];
-    const std::pair<const char*, std::function<void()>> answers[] = {
-        {"Horse_RacingNow", MainScrF::PrepareTraining},
-        {"Register_Message34", [=] { RaceListF::PrepareSingleRegister(RaceListF::storyRace(lumar, 1)); }},
-    };
     goToStart(lumar, 10);
-    for (const bool over : {false, true}) {
-        passTime(over ? 60 : 20);
-        for (const auto& [racing, ask] : answers) {
-            ask();
-            read(over ? "RacingResult_ReturnHorse" : racing, {name});
-        }
+    passTime(20);
+    MainScrF::PrepareTraining();
+    read("Horse_RacingNow", {PubF::gHORName[lumar]});
+    RaceListF::PrepareSingleRegister(RaceListF::storyRace(lumar, 1));
+    read("Register_Message34", {PubF::gHORName[lumar]});
+}
+
+// The hub brings the result. Whoever wants something of her before that gets it then, and comes back to where she was.
+TEST_F(Races, WhoeverWantsALumarAfterHerRaceGetsTheResult) {
+    const auto inStable = [this](const char* tab, const char* button) {
+        MainScrF::gMainScreen = 1;
+        LoadingBoxF::GoMainScene();
+        ASSERT_TRUE(game->waitForScene("MainScr"));
+        ASSERT_TRUE(tap(tab));
+        ASSERT_TRUE(tap(button));
+    };
+    const std::pair<const char*, std::function<void()>> wishes[] = {
+        {"MainScr", [&] { inStable("Lang/btn_cultivation_on_eng", "Training/btn_gym1"); }},
+        {"MainScr", [&] { inStable("Lang/btn_inheritance_off_eng", "Pub/btn_upgrade"); }},
+        {"RaceList", [] { RaceListF::PrepareSingleRegister(RaceListF::storyRace(MainScrF::gSelectHorseNo, 1)); }},
+        {"RaceList", [] { RaceListF::gRaceListType = RaceListF::View::Registration; }},
+    };
+    for (const auto& [scene, ask] : wishes) {
+        enterRace();
+        const int& lumar = MainScrF::gSelectHorseNo;
+        const std::int64_t id = PubF::gHORID[lumar];
+        SCOPED_TRACE(scene);
+        goToStart(lumar, 10);
+        passTime(60);
+        ask();
+        ASSERT_TRUE(game->waitFor([] { return MsgBoxF::gShowMsgBox; }));
+        EXPECT_EQ(MsgBoxF::gMessage, TxtF::getMsg("RacingResult_ReturnHorse", {PubF::gHORName[lumar]}));
+        answer("Pub/btn_close");
+        ASSERT_TRUE(game->waitForScene("RaceResult"));
+        lookAtResult();
+        ASSERT_TRUE(tap("result/btn_next"));
+        ASSERT_TRUE(game->waitForScene(scene));
+        ASSERT_TRUE(idle());
+        game->wait(1000);
+        EXPECT_FALSE(MsgBoxF::gShowMsgBox);
+        EXPECT_EQ(PubF::gHORID[lumar], id);
+        EXPECT_EQ(PubF::gHORRegisterRaceCount[lumar], 0);
+        MainScrF::gMainScreen = 0;
+        LoadingBoxF::GoMainScene();
+        arrive();
     }
 }
 

@@ -6,6 +6,7 @@
 #include "screen/dialogs.h"
 #include "screen/tutorial.h"
 #include "shop/panels.h"
+#include "stable/entered.h"
 #include "state/account.h"
 #include "state/offers.h"
 #include "state/roster.h"
@@ -87,7 +88,7 @@ bool Result_HorseTraining() {
 void racingNow() {
     if (const int row = sentRow()) readDetails(gHORRegisterRaceCount[row], gHORRegisterRaceNo[row]);
     RaceF::CheckNearRegisterRacNo();
-    notice(RaceF::whyEntered(sentRow(), "Horse_RacingNow"), {sentName()});
+    MainScrF::tellEntered("Horse_RacingNow", sentRow(), sentName());
 }
 constexpr Refusal notTrained[] = {{"2,6", {}, {}, racingNow}};
 

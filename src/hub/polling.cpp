@@ -7,7 +7,6 @@
 #include "hub/requests.h"
 #include "net/process.h"
 #include "programme/timetable.h"
-#include "race/race_list.h"
 #include "race/race_result.h"
 #include "race/requests.h"
 #include "screen/dialogs.h"
@@ -15,6 +14,7 @@
 #include "screen/scenes.h"
 #include "shop/panels.h"
 #include "shop/requests.h"
+#include "stable/entered.h"
 #include "state/account.h"
 #include "state/frame.h"
 #include "state/offers.h"
@@ -62,12 +62,6 @@ bool CheckRaceEnd(std::int64_t count, int race) {
     return RaceF::hasEnded(count, race, 30 + engine::randomBelow(15));
 }
 
-void setRace(std::int64_t count, int race) {
-    gResult_Count = count;
-    gResult_Group = RaceF::getRaceGroup(count);
-    gResult_RacNo = race;
-}
-
 // Whose result is missing counts as entered again, as long as it takes to ask for it: a new list of the Lumars frees her.
 void enterForMissingResults() {
     for (const auto& [lumar, count, race, askedIn] : SaveDataF::missingResults(gUserRegion)) {
@@ -86,14 +80,7 @@ void CheckRacingWaitResult() {
         if (!CheckRaceEnd(race.count, race.race) || wasAsked(race)) continue;
         asked.push_back(race);
         untilRaces = searchTime;
-        setRace(race.count, race.race);
-        gSelectHorseNo = row;
-        CheckTrainingValid(0);
-        return MsgBoxF::notice("RacingResult_ReturnHorse", {gHORName[row]}, [] {
-            RaceListF::clearStoryEntry();
-            RaceResultF::gResultgetRaceCard = 1;
-            NetProcessF::raise("R04");
-        });
+        return bringResult(row);
     }
 }
 
@@ -104,7 +91,9 @@ void CheckBetting() {
         if (gSaveBetRegion[row] != gUserRegion || !CheckRaceEnd(bet.count, bet.race) || wasAsked(bet)) continue;
         asked.push_back(bet);
         untilBets = searchTime;
-        setRace(bet.count, bet.race);
+        gResult_Count = bet.count;
+        gResult_Group = RaceF::getRaceGroup(bet.count);
+        gResult_RacNo = bet.race;
         gResult_ServerNo = bet.server;
         return MsgBoxF::notice("Bet_PayReady", {}, [] { NetProcessF::raise("E02"); });
     }

@@ -12,6 +12,7 @@
 #include "screen/dialogs.h"
 #include "screen/widgets/lumar.h"
 #include "shop/panels.h"
+#include "stable/entered.h"
 #include "stable/list.h"
 #include "stable/switcher.h"
 #include "state/account.h"
@@ -43,7 +44,7 @@ void toast(std::string_view key) { MsgBoxF::Start_SmallMsgBox(TxtF::getMsg(key),
 
 void PrepareTraining() {
     const int row = gSelectHorseNo;
-    if (RaceF::CheckisRacing(row) >= 1) return MsgBoxF::notice(RaceF::whyEntered(row, "Horse_RacingNow"), {gHORName[row]});
+    if (RaceF::CheckisRacing(row) >= 1) return tellEntered("Horse_RacingNow", row, gHORName[row]);
     int price = gTraining_Rest_Credits;
     if (gSelectTrainNo == 1) {
         const int left = CheckNoofTrain(gHORTrainList[row]);

@@ -32,10 +32,6 @@ bool isRaceOver(int lumar) {
     return hasEnded(gHORRegisterRaceCount[lumar], gHORRegisterRaceNo[lumar]);
 }
 
-std::string_view whyEntered(int lumar, std::string_view key) {
-    return isRaceOver(lumar) ? "RacingResult_ReturnHorse" : key;
-}
-
 int CheckUserRegister(std::int64_t blockCount, int race) {
     for (int row = 1; row < gHORID.size(); ++row) {
         if (gHORRegisterRaceCount[row] == blockCount && gHORRegisterRaceNo[row] == race) return row;

@@ -6,13 +6,11 @@
 
 #include <cstdint>
 #include <string>
-#include <string_view>
 
 namespace RaceF {
 
 int CheckisRacing(int lumar);       // roster row: 1 her race is the upcoming one or has begun, 2 is soon to be, 0 free
-bool isRaceOver(int lumar);         // she counts as entered all the same, until the hub brings the result
-std::string_view whyEntered(int lumar, std::string_view key);   // this message, or once her race is over that it is
+bool isRaceOver(int lumar);         // she counts as entered all the same, until the result has come
 int CheckUserRegister(std::int64_t blockCount, int race);      // the first roster row entered in the race; 0 for none
 int CheckUserRegisterINT(std::int64_t blockCount, int race);   // always 0
 // 1 once entries are closed: for the upcoming race and all before it, and for the next race from 30 seconds before the

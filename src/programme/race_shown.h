@@ -32,6 +32,10 @@ inline void clearStoryEntry() {
 
 }  // namespace RaceListF
 
+namespace RaceResultF {
+inline int gResultgetRaceCard = 0;   // 1: the result's reply has to bring the runners, too
+}
+
 namespace MainScrF {
 inline int gStorySuccess = 0;    // how a story race has ended: 1 the goal was missed, 2 reached, 3 the chapter is complete
 }

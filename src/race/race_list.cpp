@@ -4,13 +4,16 @@
 #include "gui/draw.h"
 #include "gui/label.h"
 #include "gui/textures.h"
+#include "programme/entry.h"
 #include "race/race_list_views.h"
 #include "race/requests.h"
 #include "screen/effects.h"
 #include "screen/scenes.h"
 #include "screen/screen.h"
 #include "screen/widgets/topbar.h"
+#include "stable/entered.h"
 #include "stable/lumar_detail.h"
+#include "state/account.h"
 #include "state/roster.h"
 #include "store/races.h"
 #include "text/txtf.h"
@@ -43,6 +46,7 @@ struct Scene : Screen {
     LumarCard lumar;
     popup::Button back, home;
     int shownLumar = 0;
+    std::int64_t broughtOf = 0;             // whose result was asked for in this visit
 
     Scene() {
         quietTime = 100;
@@ -79,6 +83,15 @@ struct Scene : Screen {
         lumar.slideInAgain();
         registration.slideInAgain();
         story.showCurrent();
+    }
+
+    // For whoever chooses a race: she can run in no other before the result of her last one has come.
+    void whenIdle() override {
+        const int row = MainScrF::gSelectHorseNo;
+        if (gRaceListType == View::Timetable || PubF::gNewUser != 0) return;
+        if (!RaceF::isRaceOver(row) || broughtOf == PubF::gHORID[row]) return;
+        broughtOf = PubF::gHORID[row];
+        MainScrF::bringResult(row);
     }
 
     void MouseUp() override {

@@ -32,8 +32,7 @@ void takeStory();                          // it is the selected Lumar's from no
 
 namespace RaceResultF {
 
-inline bool gResultFromMainScr = false;    // opened by the hub, without the race having been watched: no times
-inline int gResultgetRaceCard = 0;         // 1: the result's reply has to bring the runners, too
+inline bool gResultFromMainScr = false;    // the race has not been watched: no times
 inline int gResultUpdateStatus = 0;        // 1: what the Lumar has gained waits to be looked at
 
 std::unique_ptr<engine::Behaviour> makeScene();

@@ -12,6 +12,7 @@
 #include "screen/widgets/ability.h"
 #include "screen/widgets/lumar.h"
 #include "screen/widgets/race.h"
+#include "stable/entered.h"
 #include "stable/list.h"
 #include "stable/lumar_detail.h"
 #include "stable/switcher.h"
@@ -49,11 +50,6 @@ Distances suitedDistances(int row) {
 
 bool isEntered(int row) { return gHORRegisterRaceCount[row] != 0 && gHORRegisterRaceNo[row] != 0; }
 
-// While she is entered in a race, she can enter no other.
-std::string whyNoOther(int row) {
-    return RaceF::isRaceOver(row) ? TxtF::getMsg("RacingResult_ReturnHorse", {gHORName[row]}) : TxtF::Register_Tip[3];
-}
-
 bool canEnter(int row, const ListedRace& race) {
     if (isEntered(row)) {
         return gHORRegisterRaceCount[row] == race.count && gHORRegisterRaceNo[row] == race.race;
@@ -71,7 +67,8 @@ bool canEnter(int row, const ListedRace& race) {
 }
 
 void explainCondition(const ListedRace& race) {
-    if (isEntered(gSelectHorseNo)) return MsgBoxF::Start_MsgBox(whyNoOther(gSelectHorseNo), MsgBoxF::MsgBox::Notice);
+    if (RaceF::isRaceOver(gSelectHorseNo)) return MainScrF::bringResult(gSelectHorseNo);
+    if (isEntered(gSelectHorseNo)) return MsgBoxF::Start_MsgBox(TxtF::Register_Tip[3], MsgBoxF::MsgBox::Notice);
     if (RaceF::gRaceInt[race.group][race.race] == 1) return notice("Register_INTCondition", {gMaxWinG1});
     switch (RaceF::gRaceClass[race.group][race.race]) {
         case 8: return notice("Register_G1Condition", {gMinLevelG1, gMaxWinG1, gMaxWinG2});
@@ -126,7 +123,11 @@ void RegistrationView::draw() {
         const bool eligible = canEnter(gSelectHorseNo, race);
         if (eligible || gShowFullRaceList) rows[count++] = {row, race, eligible};
     }
-    if (count == 0 && isEntered(gSelectHorseNo)) return drawInstead(whyNoOther(gSelectHorseNo));
+    if (count == 0 && isEntered(gSelectHorseNo)) {       // she can enter no other
+        return drawInstead(RaceF::isRaceOver(gSelectHorseNo)
+                               ? TxtF::getMsg("RacingResult_ReturnHorse", {gHORName[gSelectHorseNo]})
+                               : TxtF::Register_Tip[3]);
+    }
     list.area = {float(600 + slide.x), float(200 + slide.y), 1290, 880};
     list.begin(int(count) * rowHeight);
     for (std::size_t i = 0; i < count; ++i) {

@@ -27,13 +27,16 @@ using enum Server;
 using enum Number;
 
 void RaceHorseResult(RecordWriter& own) {
+    const int row = gSelectHorseNo;
     clearOutcome();
+    gResult_Count = gHORRegisterRaceCount[row];
+    gResult_Group = getRaceGroup(gResult_Count);
+    gResult_RacNo = gHORRegisterRaceNo[row];
     // Asked for again: a login may have brought the items of the prize, which are added once more.
-    const bool again = !SaveDataF::noteAsked(gUserRegion, gResult_Count, gResult_RacNo, gHORID[gSelectHorseNo]);
+    const bool again = !SaveDataF::noteAsked(gUserRegion, gResult_Count, gResult_RacNo, gHORID[row]);
     if (again && gTranRetry == 0) gOutOfDate = true;
     SaveDataF::DataSave();                               // the game may be closed before the answer comes
-    own.field(gHORID[gSelectHorseNo]).field(gHORRegisterRaceCount[gSelectHorseNo]);
-    own.field(gHORRegisterRaceNo[gSelectHorseNo]).field(RaceResultF::gResultgetRaceCard);
+    own.field(gHORID[row]).field(gResult_Count).field(gResult_RacNo).field(RaceResultF::gResultgetRaceCard);
 }
 
 constexpr int resultRowFields = 17;
@@ -114,7 +117,7 @@ bool Result_RaceHorseResult() {
     RaceResultF::gResultUpdateStatus = 1;
     if (LoadingBoxF::gCurrentScene == "RaceResult") {
         showPrize();
-    } else if (LoadingBoxF::gCurrentScene == "MainScr" && rows > 0) {
+    } else if (rows > 0) {
         RaceResultF::gResultFromMainScr = true;
         LoadingBoxF::GoScene("RaceResult");
     }

@@ -11,6 +11,7 @@
 #include "shop/panels.h"
 #include "simulation/card.h"
 #include "social/chat.h"
+#include "stable/entered.h"
 #include "state/account.h"
 #include "state/dates.h"
 #include "state/offers.h"
@@ -97,7 +98,7 @@ constexpr Refusal entryRefusals[] = {
     {"3", "GoldChamp_Error3", {}, [] { readDetails(gFCR_Status[gSelectFCR_ArrNo]); }},
     {"4-9", {}, {}, reloadLumar},
     {"4", "GoldChamp_Error4", {}, entered},
-    {"5", "GoldChamp_Error5"},
+    {"5", {}, {}, [] { tellEntered("GoldChamp_Error5", sentRow(), gHORName[sentRow()]); }},
     {"6", "Register_Message7"},
     {"7", "GoldChamp_Error6"},
     {"8", "GoldChamp_Error7"},

@@ -1,12 +1,12 @@
 // The story: its races, decided at once, and its stages.
 #include "net/reply_records.h"
-#include "programme/entry.h"
 #include "race/race_card.h"
 #include "race/race_list.h"
 #include "race/race_reply.h"
 #include "race/race_result.h"
 #include "shop/panels.h"
 #include "simulation/card.h"
+#include "stable/entered.h"
 #include "state/account.h"
 #include "state/lumar_before.h"
 #include "state/offers.h"
@@ -111,10 +111,7 @@ void reloadStory() {
     if (replyHolds(3)) readDetails(gHORStoryRaceList[gSelectHorseNo], gHORStoryResult[gSelectHorseNo]);
 }
 
-void racingElsewhere() {
-    const int row = gSelectHorseNo;
-    notice(RaceF::whyEntered(row, "Register_Message34"), {gHORName[row]});
-}
+void racingElsewhere() { tellEntered("Register_Message34", gSelectHorseNo, gHORName[gSelectHorseNo]); }
 
 constexpr Refusal storyRaceRefusals[] = {
     {"1,18-20,34-37", {}, {}, reloadLumar},

@@ -3,6 +3,7 @@
 
 #include "net/reply_records.h"
 #include "programme/entry.h"
+#include "stable/entered.h"
 
 using namespace PubF;
 
@@ -19,7 +20,7 @@ void leavingIsEntered() {
     const int row = sentRow();
     if (row) readDetails(gHORRegisterRaceCount[row], gHORRegisterRaceNo[row]);
     RaceF::CheckNearRegisterRacNo();
-    notice("Horse_RetireRegistered", {gHORName[row]});
+    MainScrF::tellEntered("Horse_RetireRegistered", row, gHORName[row]);
 }
 
 }  // namespace NetProcessF

@@ -2,8 +2,7 @@
 #include "stable/advancement.h"
 
 #include "net/process.h"
-#include "programme/entry.h"
-#include "screen/dialogs.h"
+#include "stable/entered.h"
 #include "state/offers.h"
 #include "state/roster.h"
 
@@ -94,7 +93,7 @@ void SortHorseList(int type) {
 }
 
 void tellEntered(std::string_view key, int row) {
-    MsgBoxF::notice(RaceF::whyEntered(row, key), {gHORName[row] + " (" + CStr(gHORLevel[row]) + ")"});
+    MainScrF::tellEntered(key, row, gHORName[row] + " (" + CStr(gHORLevel[row]) + ")");
 }
 
 void PrepareHorseCombine(int target, bool displayResult) {
