@@ -179,6 +179,22 @@ TEST_F(Rules, OrdersHelpALittleAndNeverHurt) {
     }
 }
 
+// Nothing of the others' races is stored: every compiler's dice must fall as they always have, or games that go on would be
+// told of other winners.
+TEST(OthersRaces, AreTheSameOnEveryCompiler) {
+    const std::map<Race, std::array<std::int64_t, 3>> finishers{{1033282, {100082, 100073, 10000004500009}},
+                                                                {1033365, {100174, 10000004800011, 100142}},
+                                                                {1033448, {100080, 100036, 10000002300008}},
+                                                                {1033531, {100002, 10000002700001, 100053}},
+                                                                {1033614, {10000003100001, 100059, 100013}}};
+    int region = 0;
+    for (const auto& [race, lumars] : finishers) {
+        server::Card card = server::cardOf({}, ++region, race);
+        std::ranges::sort(card.runners, {}, &server::Runner::place);
+        for (std::size_t i = 0; i < lumars.size(); ++i) EXPECT_EQ(card.runners[i].lumar.id, lumars[i]) << race;
+    }
+}
+
 // Though rules have changed since she ran: her place is in the rankings, and its prize may be spent.
 TEST_F(Rules, ARaceThatHasBeenRunKeepsItsPlaces) {
     const std::string id = recruit(server::SR);

@@ -10,6 +10,8 @@
 
 namespace server {
 
+// Each throw needs a statement of its own: which one of a call or a sum comes first is up to the compiler, and other dice
+// make another world.
 class Dice {
 public:
     explicit Dice(std::initializer_list<std::int64_t> about) {

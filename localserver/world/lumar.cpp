@@ -94,7 +94,8 @@ Lumar newLumar(std::int64_t owner, int number, int grade, int character) {
     }
     // Most boards have 4 x 4 cells, every 24th 3 x 3.
     for (int cell = 0; cell < (number % 24 == 3 ? 9 : 16); ++cell) {
-        lumar.board += char((draw(0, 3) ? '1' : 'A') + draw(0, 4));
+        const char first = draw(0, 3) ? '1' : 'A';
+        lumar.board += char(first + draw(0, 4));
     }
     beginCareer(lumar);
     return lumar;
@@ -105,7 +106,7 @@ Lumar makeLumar(std::int64_t owner, int number, int grade, int character) {
     Dice draw{owner, number, 2};
     // Some races that suit her, wherever they stand in the programme.
     for (int left = draw(0, 12), tries = 0; left > 0 && tries < 400; ++tries) {
-        const RaceTerms race = terms(draw(1, 5), draw(1, racesInBlock));
+        const RaceTerms race = anyRace(draw);
         if (!lumar.suits(race)) continue;
         const int place = draw(0, 2) ? draw(2, race.runners) : 1;
         lumar.career.add(draw(1, 2), race, place, place <= 3 ? race.prize[place - 1] : 0);

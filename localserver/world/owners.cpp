@@ -125,14 +125,17 @@ const Today& asOf(const Lumar& lumar, Race race) {
     }
     for (; life.races < inCareer; ++life.races) {
         Dice day{lumar.id, career, life.races};
-        const RaceTerms* run = &terms(day(1, 5), day(1, racesInBlock));
-        for (int tries = 0; tries < 20 && !lumar.suits(*run); ++tries) run = &terms(day(1, 5), day(1, racesInBlock));
+        const RaceTerms* run = &anyRace(day);
+        for (int tries = 0; tries < 20 && !lumar.suits(*run); ++tries) run = &anyRace(day);
         const int place = day(1, run->runners);
         life.lumar.career.add(2, *run, place, place <= 3 ? run->prize[place - 1] : 0);
         trainAndRace(life.lumar, *run, place, life.diligence);
     }
     Dice board{lumar.id, career, inCareer, 1};
-    for (char& cell : life.lumar.board) cell = char((board(1, 100) <= life.diligence ? 'A' : '1') + board(0, 4));
+    for (char& cell : life.lumar.board) {
+        const char first = board(1, 100) <= life.diligence ? 'A' : '1';
+        cell = char(first + board(0, 4));
+    }
     life.condition = life.lumar.condition();
     return life;
 }

@@ -41,4 +41,9 @@ const RaceTerms& terms(int group, int number) {
     return all[inProgramme(group, number) ? std::size_t((group - 1) * racesInBlock + number - 1) : 0];
 }
 
+const RaceTerms& anyRace(Dice& draw) {
+    const int number = draw(1, racesInBlock);
+    return terms(draw(1, 5), number);
+}
+
 }  // namespace server

@@ -1,5 +1,6 @@
 // The race programme, as the timetable runs it: the client's table, read for what a race asks and pays.
 #pragma once
+#include "world/chance.h"
 #include "world/timetable.h"
 
 #include <cstddef>
@@ -27,6 +28,7 @@ constexpr std::size_t bandOf(int metres) { return metres <= 1400 ? 0 : metres <=
 
 // Numbers outside the programme give its first race.
 const RaceTerms& terms(int group, int number);
+const RaceTerms& anyRace(Dice& draw);
 inline const RaceTerms& terms(Race race) { return terms(groupOf(blockOf(race)), numberOf(race)); }
 bool inProgramme(int group, int number);
 

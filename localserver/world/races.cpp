@@ -94,7 +94,8 @@ int performance(int skill, std::int64_t about, std::int64_t more, const Lumar& l
     const std::int64_t stable = lumar.id / lumarsOfOwner;
     const int form = findOwner(stable) ? Dice{stable, more / racesOfForm}(-bestForm, bestForm) : 0;
     Dice hers{about, more, lumar.id};
-    const int day = hers(-luck, luck) + (hers(1, greatDays) == 1 ? greatDay : 0);
+    int day = hers(-luck, luck);
+    if (hers(1, greatDays) == 1) day += greatDay;
     return skill * (1000 + form + day) / 100;
 }
 

@@ -41,7 +41,8 @@ std::vector<int> featured(std::time_t now) {
 }
 
 Lumar newcomer(std::int64_t owner, Rarity rarity, int region, int character) {
-    const int number = between(1, 500) * 5 + (region ? region - 1 : between(0, 4));   // the number decides the region
+    const int any = between(1, 500) * 5;
+    const int number = any + (region ? region - 1 : between(0, 4));       // the number decides the region
     Lumar lumar = newLumar(owner, number, rarity, character);
     lumar.cardClass = rarity;
     lumar.advanced = 0;

@@ -20,7 +20,8 @@ constexpr int passedOn = 50;                  // the level from which a skill co
 Kin ancestor(std::int64_t child, Breeder::Role role) {
     Dice draw{child, role};
     const int id = draw(1, 2'000'000'000);
-    Lumar lumar = makeLumar(id, draw(1, 500), draw(5, 9));
+    const int grade = draw(5, 9), number = draw(1, 500);
+    Lumar lumar = makeLumar(id, number, grade);
     lumar.id = id;
     return Kin(lumar);
 }
