@@ -179,6 +179,22 @@ TEST_F(Rules, OrdersHelpALittleAndNeverHurt) {
     }
 }
 
+TEST_F(Rules, TheFavouritesAreTheSameWhateverJockeysAreTold) {
+    const server::Lumar& lumar = *account().lumar(std::stoll(recruit(server::SR)));
+    const auto favourites = [&](Race race, const server::Strategy& told) {
+        account().runs = {{.race = race, .lumar = lumar.id, .strategy = told, .closed = true, .gift = {}, .runner = lumar}};
+        std::vector<std::pair<int, int>> all;
+        for (const server::Runner& each : server::cardOf(world.all(), 1, race).runners)
+            all.emplace_back(each.favourite, server::betPoints(each));
+        return all;
+    };
+    for (Race race = server::upcoming(now); race < server::upcoming(now) + 50; ++race) {
+        const auto before = favourites(race, {});
+        for (int told = 1; told <= 2; ++told)
+            EXPECT_EQ(favourites(race, {.method = lumar.style % 4 + 1, .first100 = told, .last800 = told}), before);
+    }
+}
+
 // Nothing of the others' races is stored: every compiler's dice must fall as they always have, or games that go on would be
 // told of other winners.
 TEST(OthersRaces, AreTheSameOnEveryCompiler) {

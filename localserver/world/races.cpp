@@ -153,13 +153,15 @@ void decide(Card& card, std::int64_t about, std::int64_t more) {
         const int speed = hers(0, 3), reserve = hers(0, 50);
         runner.adjust = {hers(130, 150), hers(130, 150), hers(130, 150), hers(1, 3)};
         runner.method = runner.lumar.style;
+        const int condition = runner.lumar.condition();
+        runner.skill = skillFor(runner.lumar, condition, card.terms, runner.method);
         instruct(runner, runner.strategy);
-        runner.skill = skillFor(runner.lumar, runner.lumar.condition(), card.terms, runner.method);
-        runner.skill += runner.skill * suitingOrders(runner.strategy, card.terms.distance) / 50;
-        runner.speed = 970 + std::clamp((runner.skill - 400) / 60, 0, 12) + speed;
-        runner.reserve = 600 + std::clamp((runner.skill - 400) / 5, 0, 150) + reserve;
+        int instructed = skillFor(runner.lumar, condition, card.terms, runner.method);
+        instructed += instructed * suitingOrders(runner.strategy, card.terms.distance) / 50;
+        runner.speed = 970 + std::clamp((instructed - 400) / 60, 0, 12) + speed;
+        runner.reserve = 600 + std::clamp((instructed - 400) / 5, 0, 150) + reserve;
         bySkill.emplace_back(-runner.skill, &runner);
-        byResult.emplace_back(-performance(runner.skill, about, more, runner.lumar), &runner);
+        byResult.emplace_back(-performance(instructed, about, more, runner.lumar), &runner);
     }
     const auto first = [](const auto& a, const auto& b) {
         return std::pair(a.first, a.second->lumar.id) < std::pair(b.first, b.second->lumar.id);

@@ -52,7 +52,7 @@ struct Runner {
     Strategy strategy;
     int number = 0, stall = 0, favourite = 0; // each 1 to the number of runners
     int place = 0, margin = 0;                // hundredths of a length, negative behind the winner
-    int skill = 0;                            // for this race; the odds follow from it
+    int skill = 0;                            // for this race, whatever the jockey is told; the odds follow from it
     int method = 1, speed = 0, reserve = 0;
     std::array<int, 4> adjust{};
 };
