@@ -6,7 +6,9 @@
 #include <algorithm>
 #include <array>
 #include <cmath>
+#include <cstring>
 #include <iterator>
+#include <span>
 
 namespace engine {
 namespace {
@@ -17,24 +19,11 @@ struct Stereo {
     std::vector<float> left, right;
     explicit Stereo(std::size_t size) : left(size), right(size) {}
     void add(const Stereo& sound, std::size_t start, float loudness) {
-        for (std::size_t i = 0; i < sound.left.size() && start + i < left.size(); ++i) {
+        const std::size_t end = std::min(sound.left.size(), left.size() - std::min(start, left.size()));
+        for (std::size_t i = 0; i < end; ++i) {
             left[start + i] += sound.left[i] * loudness;
             right[start + i] += sound.right[i] * loudness;
         }
-    }
-};
-
-// A sine that turns on by itself, without asking for one at every sample.
-struct Sine {
-    float x = 0, y = 0, cosine, sine;
-    Sine(float frequency, float phase, float amplitude)
-        : x(amplitude * std::cos(phase)), y(amplitude * std::sin(phase)), cosine(std::cos(turn * frequency / rate)),
-          sine(std::sin(turn * frequency / rate)) {}
-    float next() {
-        const float before = x;
-        x = x * cosine - y * sine;
-        y = before * sine + y * cosine;
-        return y;
     }
 };
 
@@ -88,11 +77,42 @@ float loudnessOf(const ScorePart& part, int number) {
     return part.loudness * (0.92f + 0.08f * std::sin(float(number) * 2.4f));
 }
 
+// Samples that the processor works out at once.
+constexpr std::size_t row = 4;
+using Row = float __attribute__((vector_size(row * sizeof(float))));
+
+// Adds a sine that fades by `fade` at every sample. `out` holds whole rows, and each is the one before, turned further.
+void addSine(std::span<float> out, float frequency, float phase, float amplitude, float fade, float vibrato) {
+    constexpr std::size_t steady = 256;                // for so long the vibrato leaves the pitch alone
+    const float rowFade = std::pow(fade, float(row));
+    Row x = {amplitude * std::cos(phase)}, y = {amplitude * std::sin(phase)};
+    for (std::size_t at = 0; at < out.size();) {
+        const float time = float(at) / rate, bend = time > 0.25f ? vibrato * std::sin(turn * 5.3f * time) : 0,
+                    angle = turn * frequency * (1 + bend) / rate;
+        float cosine = fade * std::cos(angle), sine = fade * std::sin(angle);
+        for (std::size_t i = 1; i < row; ++i) {
+            x[i] = x[i - 1] * cosine - y[i - 1] * sine;
+            y[i] = x[i - 1] * sine + y[i - 1] * cosine;
+        }
+        cosine = rowFade * std::cos(angle * row);
+        sine = rowFade * std::sin(angle * row);
+        for (const std::size_t end = vibrato > 0 ? std::min(at + steady, out.size()) : out.size(); at < end; at += row) {
+            Row sum;
+            std::memcpy(&sum, &out[at], sizeof sum);
+            sum += y;
+            std::memcpy(&out[at], &sum, sizeof sum);
+            const Row before = x;
+            x = x * cosine - y * sine;
+            y = before * sine + y * cosine;
+        }
+    }
+}
+
 // A note from its start to its last trace.
 Stereo playNote(const Instrument& instrument, const Note& note, float pan, int number) {
     float longest = note.length + instrument.release;
     if (instrument.partials[0].fade > 0) longest = std::min(longest, instrument.partials[0].fade * 5);
-    const std::size_t end = std::size_t(std::min(longest, 180.f) * rate);
+    const std::size_t end = std::size_t(std::min(longest, 180.f) * rate) / row * row;
     Stereo out(end);
     const float attack = 1 / (instrument.attack * rate), release = 1 / (instrument.release * rate);
     const float held = note.length * rate;
@@ -100,29 +120,20 @@ Stereo playNote(const Instrument& instrument, const Note& note, float pan, int n
         const float side = instrument.wide ? (copy ? 0.75f : -0.75f) : pan,
                     detune = instrument.wide ? (copy ? 1.0022f : 0.9979f) : 1;
         const float left = std::sqrt((1 - side) / 2), right = std::sqrt((1 + side) / 2);
+        std::vector<float> tone(end);
         for (const Partial& partial : instrument.partials) {
             const float frequency = note.pitch * partial.ratio * detune;
             if (partial.amplitude <= 0 || frequency > 16000) continue;
-            Sine sine(frequency, 0.7f * float(number + copy * 3), partial.amplitude);
             // High notes fade faster than low ones.
             const float fade = partial.fade > 0
                                    ? std::exp(-1 / (rate * partial.fade * std::sqrt(330 / std::max(note.pitch, 60.f))))
                                    : 1;
-            float level = 1;
-            for (std::size_t i = 0; i < end; ++i) {
-                const float at = float(i);
-                if (instrument.vibrato > 0 && i % 256 == 0 && at > 0.25f * rate) {
-                    const float bend = 1 + instrument.vibrato * std::sin(turn * 5.3f * at / rate);
-                    sine.cosine = std::cos(turn * frequency * bend / rate);
-                    sine.sine = std::sin(turn * frequency * bend / rate);
-                }
-                float envelope = std::min(at * attack, 1.f);
-                if (at > held) envelope = std::min(envelope, std::max(0.f, 1 - (at - held) * release));
-                level *= fade;
-                const float value = sine.next() * envelope * level;
-                out.left[i] += value * left;
-                out.right[i] += value * right;
-            }
+            addSine(tone, frequency, 0.7f * float(number + copy * 3), partial.amplitude, fade, instrument.vibrato);
+        }
+        for (int i = 0; i < int(end); ++i) {
+            const float at = float(i), envelope = std::clamp(std::min(at * attack, 1 - (at - held) * release), 0.f, 1.f);
+            out.left[i] += tone[i] * envelope * left;
+            out.right[i] += tone[i] * envelope * right;
         }
     }
     return out;
@@ -225,9 +236,10 @@ bool playEffect(Stereo& out, std::string_view name, const Note& note, float loud
         });
     } else if (name == "gate") {   // iron doors that spring open
         for (const float ratio : {1.f, 1.47f, 2.09f, 2.56f, 3.9f}) {
-            Sine sine(310 * pitch * ratio, ratio, 0.3f / std::sqrt(ratio));
-            playShape(out, note, 0.7f, loudness, pan,
-                      [&](float t) { return sine.next() * std::exp(-t * (5 + 4 * ratio)) * std::min(t * 900, 1.f); });
+            playShape(out, note, 0.7f, loudness * 0.3f / std::sqrt(ratio), pan, [&](float t) {
+                return std::sin(turn * 310 * pitch * ratio * t + ratio) * std::exp(-t * (5 + 4 * ratio)) *
+                       std::min(t * 900, 1.f);
+            });
         }
         Band band(1500, 0.6f);
         playShape(out, note, 0.3f, loudness, pan,
