@@ -217,6 +217,42 @@ TEST(Gui, TextFieldEditsWholeCharactersUpToItsMaximum) {
     EXPECT_EQ(text + other, "[üa🐎xy");
 }
 
+TEST(Gui, WhatAnInputMethodHasUnderlinedIsWrittenOnce) {
+    std::string one, two;
+    Player player(sceneOf([&] {
+        gui::setSkin(gui::loadSkin("ChiSkin"));
+        one = gui::textField({100, 100, 400, 60}, one, 6);
+        two = gui::textField({100, 300, 400, 60}, two, 0);
+    }));
+    const Vec2 toOne{480, 130}, toTwo{480, 330}, elsewhere{900, 900};
+    const auto compose = [&](std::string_view text) {
+        input::textComposed(text, 0);
+        player.frame();
+    };
+    player.tap(toOne);
+    compose("やまだたろうさん");
+    player.tap(toTwo);
+    EXPECT_EQ(one, "やまだたろう") << "as much as fits";
+    input::textTyped("やまだた");                 // some methods write it themselves, in pieces, into the next field
+    input::textTyped("ろうさん");
+    player.type("y");
+    EXPECT_EQ(two, "y");
+
+    compose("に");
+    player.tap(elsewhere);
+    EXPECT_EQ(two, "yに");
+    player.wait(10000);
+    player.tap(toTwo);
+    player.type("に");                           // it could write no sooner
+    EXPECT_EQ(two, "yに");
+    player.wait(1500);
+    player.type("に");                           // and this is the player
+    compose("ほ");
+    input::textPasted("ほん");
+    player.frame();
+    EXPECT_EQ(two, "yににほほん");
+}
+
 TEST(Gui, ASecretIsEditedButNeverShown) {
     std::string text;
     Player player(sceneOf([&] {

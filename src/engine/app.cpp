@@ -71,6 +71,7 @@ bool openWindow() {
     SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
     SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");   // the click that comes back to the window counts, too
     SDL_SetHint(SDL_HINT_IME_SHOW_UI, "1");
+    SDL_SetHint(SDL_HINT_IME_SUPPORT_EXTENDED_TEXT, "1");  // else long compositions arrive in pieces, without their order
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) return fail("app: no screen:");
     // Without a display the library would go on and draw for nobody; only scripted play asks for that.
     if (!SDL_GetHint(SDL_HINT_VIDEODRIVER) && SDL_GetCurrentVideoDriver() == std::string_view("offscreen")) {
@@ -131,7 +132,7 @@ void takeKey(const SDL_KeyboardEvent& event) {
                 {SDLK_HOME, "home"}, {SDLK_END, "end"}};
     if (event.keysym.sym == SDLK_v && event.keysym.mod & (KMOD_CTRL | KMOD_GUI)) {
         char* pasted = SDL_GetClipboardText();
-        input::textTyped(pasted);
+        input::textPasted(pasted);
         SDL_free(pasted);
         return;
     }
@@ -140,6 +141,11 @@ void takeKey(const SDL_KeyboardEvent& event) {
         if (key.code != event.keysym.sym || (event.repeat && event.keysym.sym == SDLK_ESCAPE)) continue;
         input::keyPressed(key.name);
     }
+}
+
+// The caret stands behind the part that is being changed, and at the end where a method doesn't say.
+void takeComposition(const char* text, int start, int length) {
+    input::textComposed(text, start < 0 ? int(SDL_strlen(text)) : start + std::max(length, 0));
 }
 
 Vec2 pixels(int x, int y) {
@@ -175,6 +181,7 @@ void takeEvents() {
                 heldElsewhere = SDL_GetMouseState(nullptr, nullptr) & SDL_BUTTON_LMASK;
                 upElsewhere = false;
                 input::forgetTouch();
+                input::endComposition();             // most methods forget it
             }
             break;
         case SDL_MOUSEBUTTONDOWN:
@@ -192,7 +199,11 @@ void takeEvents() {
             break;
         case SDL_KEYDOWN: takeKey(event.key); break;
         case SDL_TEXTINPUT: input::textTyped(event.text.text); break;
-        case SDL_TEXTEDITING: input::textComposed(event.edit.text, event.edit.start); break;
+        case SDL_TEXTEDITING: takeComposition(event.edit.text, event.edit.start, event.edit.length); break;
+        case SDL_TEXTEDITING_EXT:
+            takeComposition(event.editExt.text, event.editExt.start, event.editExt.length);
+            SDL_free(event.editExt.text);
+            break;
         default: break;
         }
     }

@@ -136,6 +136,7 @@ std::string textField(const Rect& rect, std::string_view text, int maxLength, bo
         focus.drawn = true;
         focus.middle = middle;
         edit(edited, maxLength);
+        if (clock::realTime() - focus.since > 1) input::forgetEnded();   // what a method still had, it has written by now
     }
     const bool editing = focused && focus.on;
 
@@ -165,10 +166,10 @@ std::string textField(const Rect& rect, std::string_view text, int maxLength, bo
     if (editing) {   // the caret, and a line under the input method's text
         const float height = float(style.fontSize) * scale.y, line = std::max(2.0f, std::round(2 * scale.x));
         const float top = std::round(screen.y + (screen.height - height) * 0.5f * float(row));
-        const SDL_Rect place{int(screen.x), int(screen.y), int(screen.width), int(screen.height)};
-        SDL_SetTextInputRect(&place);
+        const float from = std::clamp(pixels(secret ? caretX : placeOf(layout, focus.caret)), screen.x, screen.xMax());
+        const SDL_Rect place{int(from), int(screen.y), int(screen.xMax() - from), int(screen.height)};
+        SDL_SetTextInputRect(&place);          // an input method shows its suggestions there
         if (!composition.empty()) {
-            const float from = pixels(placeOf(layout, focus.caret));
             const float to = pixels(placeOf(layout, focus.caret + composition.size()));
             addFill({from, top + height, to - from, line}, shown);
         }
@@ -180,7 +181,6 @@ std::string textField(const Rect& rect, std::string_view text, int maxLength, bo
     if (input::touchDown() && !touchBefore && intersection(ground, currentClip()).contains(touch)) {
         Focus taken{true, true, middle, caretAt(layout, (touch.x - screen.x) / scale.x - left), focused ? focus.scroll : 0,
                     clock::realTime(), std::string(sceneName())};
-        if (!composition.empty()) taken.caret = focus.caret;
         if (secret) taken.caret = textPlace(edited, taken.caret);
         touched = {true, shown, currentList().items.size(), std::move(taken)};
     }
@@ -192,6 +192,7 @@ bool fieldIsBlank() { return blank; }
 void dropFocus() {
     if (!focus.on) return;
     focus.on = false;
+    input::endComposition();
     SDL_StopTextInput();
 }
 

@@ -1,7 +1,9 @@
 // Touch and keys: events wait in a queue, and each frame takes as many as it can show.
 #include "engine/input.h"
 
+#include <SDL.h>
 #include <deque>
+#include <utility>
 
 namespace engine::input {
 namespace {
@@ -17,7 +19,15 @@ bool down = false;
 int began = 0, known = 0;    // touches so far; the number of the last one, unless it is forgotten
 Vec2 place{-1, -1};
 std::string composing;
+std::string ended;           // a composition that counts as typed: some methods still write it, as soon as they may again
 int composingCaret = 0;
+
+void add(std::string_view utf8) {
+    Edit edit;
+    for (const char c : utf8)
+        if (static_cast<unsigned char>(c) >= ' ' && c != 127) edit.text += c;
+    if (!edit.text.empty()) arriving.push_back(std::move(edit));
+}
 
 }  // namespace
 
@@ -34,9 +44,9 @@ void forgetTouch() {
 
 void reset() {
     forgetTouch();
+    endComposition();
     arriving.clear();
     current.clear();
-    composing.clear();
     escapeArriving = escapeNow = false;
 }
 
@@ -50,17 +60,35 @@ void keyPressed(std::string_view key) {
 }
 
 void textTyped(std::string_view utf8) {
-    Edit edit;
-    for (const char c : utf8)
-        if (static_cast<unsigned char>(c) >= ' ' && c != 127) edit.text += c;
-    if (!edit.text.empty()) arriving.push_back(std::move(edit));
+    if (ended.starts_with(utf8)) {
+        ended.erase(0, utf8.size());                 // long texts come in pieces
+        return;
+    }
+    ended.clear();
     composing.clear();
+    add(utf8);
+}
+
+void textPasted(std::string_view utf8) {
+    endComposition();
+    add(utf8);
 }
 
 void textComposed(std::string_view utf8, int caret) {
+    if (!utf8.empty()) ended.clear();
     composing = utf8;
     composingCaret = caret;
 }
+
+void endComposition() {
+    if (composing.empty()) return;
+    add(composing);
+    ended = std::exchange(composing, {});
+    SDL_StopTextInput();                             // its method begins anew
+    SDL_StartTextInput();
+}
+
+void forgetEnded() { ended.clear(); }
 
 void beginFrame() {
     // Moves melt into one. Each frame shows one change, so that a screen sees where a touch began, where it went and
@@ -74,7 +102,10 @@ void beginFrame() {
         } else {
             if (event.kind == Event::Ended && !down) continue;   // forgotten meanwhile
             down = event.kind == Event::Began;
-            if (down) known = ++began;
+            if (down) {
+                known = ++began;
+                endComposition();                    // what is tapped is meant for all that shows
+            }
         }
         place = event.position;
         break;

@@ -21,8 +21,10 @@ void touchBegan(Vec2 position);
 void touchMoved(Vec2 position);
 void touchEnded(Vec2 position);
 void keyPressed(std::string_view key);   // "escape", "return", "backspace", "delete", "left", "right", "home", "end"
-void textTyped(std::string_view utf8);   // also what was pasted; control characters are left out
+void textTyped(std::string_view utf8);   // control characters are left out
+void textPasted(std::string_view utf8);  // likewise
 void textComposed(std::string_view utf8, int caret);  // an input method's unfinished text, "" when it has ended
+void endComposition();                   // that text counts as typed; a touch does it, too
 
 // For the frame loop and the text field.
 void beginFrame();                       // lets the next events take effect
@@ -32,5 +34,6 @@ struct Edit {
 const std::vector<Edit>& edits();        // of this frame, in order
 std::string_view composition();
 int compositionCaret();                  // in characters
+void forgetEnded();                      // no method will write an ended composition any more
 
 }  // namespace engine::input
