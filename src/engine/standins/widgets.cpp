@@ -410,18 +410,21 @@ void tile(Canvas& canvas, const Order& order) {
     symbol(canvas, order, w / 2, h * 0.48f, std::min(w, h) * 0.62f, white);
 }
 
-// frame COLOUR [glow]: only a rim; the picture inside stays to be seen
+// frame COLOUR [thin|glow]: only a rim; the picture inside stays to be seen. It covers the rim of a tile below; a thin one
+// goes around pictures without a rim.
 void frame(Canvas& canvas, const Order& order) {
     const auto [w, h] = Size(canvas);
     const Color color = colorNamed(order.word(0));
-    const bool glow = order.has("glow");
-    // A glow needs room around: the frame of a chosen card lies 35 units inside it.
-    const float m = glow ? std::min(w, h) * 0.105f : 4, r = std::min(w, h) * 0.1f,
-                line = std::max(3.f, std::min(w, h) * 0.03f);
-    const Path edge = Path().box(m, m, w - 2 * m, h - 2 * m, r).stroke(line);
-    if (glow)
-        canvas.shadow(Path().box(m, m, w - 2 * m, h - 2 * m, r).stroke(line * 2.2f), clear(lighter(color, 0.2f), 0.95f),
-                      m * 0.6f);
+    const float side = std::min(w, h);
+    Path edge = Path().box(6.5f, 5.5f, w - 13, h - 13, side * 0.13f - 1.5f).stroke(std::max(6.f, side * 0.036f));
+    if (order.has("thin")) edge = Path().box(4, 4, w - 8, h - 8, side * 0.1f).stroke(side * 0.03f);
+    if (order.has("glow")) {
+        // A glow needs room around: the frame of a chosen card lies 35 units inside it.
+        const float m = side * 0.105f, line = std::max(3.f, side * 0.03f);
+        const Path body = Path().box(m, m, w - 2 * m, h - 2 * m, side * 0.1f);
+        canvas.shadow(body.stroke(line * 2.2f), clear(lighter(color, 0.2f), 0.95f), m * 0.6f);
+        edge = body.stroke(line);
+    }
     canvas.fill(edge, {lighter(color, 0.55f), darker(color, 0.1f), {0, 0}, {w * 0.6f, h}});
 }
 
