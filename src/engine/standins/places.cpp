@@ -203,9 +203,10 @@ void workshop(Canvas& canvas) {
     constexpr struct { std::string_view name; float x, size; } things[] = {
         {"shard", 420, 110}, {"shard", 530, 150}, {"stone", 700, 120}, {"gem", 1200, 120}, {"chest", 1390, 190}};
     for (const auto& thing : things) drawIcon(canvas, thing.name, thing.x, 744 - thing.size * 0.42f, thing.size, gold);
-    canvas.fill(Path().draw("M960 0L960 90").stroke(8), rgb(0x1a2a30));
-    canvas.fill(Path().draw("M860 150Q870 84 960 80Q1050 84 1060 150Z"), {rgb(0x3fa384), rgb(0x1d5c48), {0, 80}, {0, 150}});
-    canvas.fill(Path().draw("M870 150L1050 150L1500 760L420 760Z"),
+    // The lamp hangs where the lists of this screen leave the wall free.
+    canvas.fill(Path().draw("M580 0L580 90").stroke(8), rgb(0x1a2a30));
+    canvas.fill(Path().draw("M480 150Q490 84 580 80Q670 84 680 150Z"), {rgb(0x3fa384), rgb(0x1d5c48), {0, 80}, {0, 150}});
+    canvas.fill(Path().draw("M490 150L670 150L1120 760L40 760Z"),
                 {rgb(0xffe9ae, 0.34f), rgb(0xffe9ae, 0.02f), {0, 150}, {0, 760}});
 }
 
