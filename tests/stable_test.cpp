@@ -431,19 +431,31 @@ TEST_F(Stable, TheHubAdvancesTheSelectedLumarAndShowsTheChange) {
     EXPECT_EQ(HorseListF::gNeedStar5SameRegion, 2);              // what the next star takes
     matchesLedger();
 
-    // Carrots are sold for stars that she can still reach.
+    // Carrots are sold for stars that she can still reach, and at the last one nothing is offered.
     game->wait(900);
     ASSERT_TRUE(tap("Pub/btn_close"));
     game->wait(900);
     gUserItem[6] = 0;
-    for (const int stars : {9, 8}) {
-        gHORGrade[MainScrF::gSelectHorseNo] = stars;
-        ASSERT_TRUE(idle());
-        requests();
-        ASSERT_TRUE(tap("Pub/btn_upgrade"));
-        game->wait(300);
-        EXPECT_EQ(std::ranges::count(codes(), "H12"), stars == 9);
-        EXPECT_EQ(BuyItemF::gShowBuyItem, stars == 8);
+    const int& selected = MainScrF::gSelectHorseNo;
+    constexpr struct {
+        int cardClass, last;
+    } ends[] = {{5, 9}, {6, 10}};
+    for (const auto& [cardClass, last] : ends) {
+        gHORGradePer[selected] = cardClass;
+        for (const int stars : {last - 1, last}) {
+            SCOPED_TRACE(stars);
+            gHORGrade[selected] = stars;
+            HorseListF::SortHorseList(1);
+            ASSERT_TRUE(idle());
+            game->wait(300);
+            EXPECT_EQ(gHORValidUp[selected] == 3, stars == last);
+            EXPECT_EQ(game->shows("Pub/btn_upgrade"), stars < last);
+            if (stars == last) continue;
+            ASSERT_TRUE(tap("Pub/btn_upgrade"));
+            game->wait(300);
+            EXPECT_TRUE(BuyItemF::gShowBuyItem);
+            ClearSystemProcess();
+        }
     }
 }
 

@@ -115,9 +115,7 @@ void MouseUp() {
         if (card.button.tapped(SoundF::AudClick)) SelectGirlF::Start_SelectGirl(card.material, gSelectHorseNo);
     }
     if (!confirm.clicked()) return;
-    // At her last star the servers refuse, whatever she has: no carrots are sold for that.
-    const int lastStar = gHORGradePer[gSelectHorseNo] == 6 ? 10 : 9;
-    if (gHORGrade[gSelectHorseNo] < lastStar && gUserItem[6] < HorseListF::gNeedItem6) return BuyItemF::Start_BuyItem(6);
+    if (gUserItem[6] < HorseListF::gNeedItem6) return BuyItemF::Start_BuyItem(6);
     SoundF::playEffect(SoundF::AudClick);
     HorseListF::PrepareHorseCombine(gSelectHorseNo, true);
 }

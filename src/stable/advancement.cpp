@@ -11,7 +11,6 @@ using namespace PubF;
 namespace HorseListF {
 namespace {
 
-constexpr int topGrade = 11;                       // the last with needs of its own
 constexpr Material materials[] = {SameHorse, FourStar, FiveStar, SixStar};
 
 const Table<int, 12>& needs(int material) {
@@ -21,6 +20,9 @@ const Table<int, 12>& needs(int material) {
                                   : gGirlUp_NeedSameRegion6Star;
 }
 
+// An SSR ends at ten stars and all others at nine: the servers refuse more, though they name needs for two more stars.
+bool hasHerLastStar(int row) { return gHORGrade[row] >= (gHORGradePer[row] == 6 ? 10 : 9); }
+
 // The counts, with the marks left alone.
 int countMaterials(int target) {
     gNeedItem6 = 0;
@@ -28,7 +30,7 @@ int countMaterials(int target) {
         const MaterialCount count = materialCount(material);
         count.found = count.marked = count.needed = 0;
     }
-    if (gHORGrade[target] > topGrade) return 3;
+    if (hasHerLastStar(target)) return 3;
 
     const int grade = effectiveGrade(target);
     gNeedItem6 = gGirlUp_NeedItem6[grade];
