@@ -6,6 +6,7 @@
 #include "harness/harness.h"
 #include "mistakes.h"
 
+#include <SDL.h>
 #include <algorithm>
 #include <gtest/gtest.h>
 
@@ -106,6 +107,20 @@ TEST(Input, EveryChangeOfATouchIsSeenByAPass) {
     input::touchMoved({60, 0});     // the finger is still there, but a new screen has begun
     player.frame();
     EXPECT_EQ(seen.back(), std::pair(false, 50.0f));
+}
+
+TEST(Input, ATouchEndsWithoutATapWhenTheWindowChangesItsSize) {
+    Player player(sceneOf([] {}));
+    input::touchBegan({500, 500});
+    player.frame();
+    EXPECT_GT(input::touchNumber(), 0);
+    SDL_SetWindowSize(SDL_GL_GetCurrentWindow(), 960, 540);
+    player.frame();
+    EXPECT_EQ(screenWidth(), 960);
+    EXPECT_EQ(input::touchNumber(), 0);
+    input::touchEnded({500, 500});
+    player.frame();
+    EXPECT_EQ(input::touchNumber(), 0);
 }
 
 TEST(Gui, GroupsAndScrollViewsMoveClipAndScale) {

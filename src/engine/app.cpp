@@ -166,6 +166,24 @@ void findMissedPress() {
     }
 }
 
+void takeWindowEvent(int event) {
+    switch (event) {
+    case SDL_WINDOWEVENT_SIZE_CHANGED:
+        measureWindow();
+        input::forgetTouch();                        // something else lies under it now
+        break;
+    case SDL_WINDOWEVENT_MINIMIZED: pauseApp(true); break;
+    case SDL_WINDOWEVENT_RESTORED: pauseApp(false); break;
+    case SDL_WINDOWEVENT_FOCUS_LOST:
+        heldElsewhere = SDL_GetMouseState(nullptr, nullptr) & SDL_BUTTON_LMASK;
+        upElsewhere = false;
+        input::forgetTouch();
+        input::endComposition();                     // most methods forget it
+        break;
+    default: break;
+    }
+}
+
 void takeEvents() {
     SDL_Event event;
     while (SDL_PollEvent(&event)) {
@@ -173,17 +191,7 @@ void takeEvents() {
         case SDL_QUIT: ending = true; break;
         case SDL_APP_DIDENTERBACKGROUND: pauseApp(true); break;
         case SDL_APP_WILLENTERFOREGROUND: pauseApp(false); break;
-        case SDL_WINDOWEVENT:
-            if (event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED) measureWindow();
-            if (event.window.event == SDL_WINDOWEVENT_MINIMIZED) pauseApp(true);
-            if (event.window.event == SDL_WINDOWEVENT_RESTORED) pauseApp(false);
-            if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) {
-                heldElsewhere = SDL_GetMouseState(nullptr, nullptr) & SDL_BUTTON_LMASK;
-                upElsewhere = false;
-                input::forgetTouch();
-                input::endComposition();             // most methods forget it
-            }
-            break;
+        case SDL_WINDOWEVENT: takeWindowEvent(event.window.event); break;
         case SDL_MOUSEBUTTONDOWN:
             if (event.button.button != SDL_BUTTON_LEFT) break;
             heldElsewhere = false;
