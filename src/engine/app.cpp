@@ -70,6 +70,7 @@ bool openWindow() {
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "1");   // the primary touch arrives as the mouse
     SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
     SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");   // the click that comes back to the window counts, too
+    SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");    // the desktop's own settings decide
     SDL_SetHint(SDL_HINT_IME_SHOW_UI, "1");
     SDL_SetHint(SDL_HINT_IME_SUPPORT_EXTENDED_TEXT, "1");  // else long compositions arrive in pieces, without their order
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) return fail("app: no screen:");
