@@ -122,6 +122,15 @@ std::size_t shownCaret(std::string_view edited, std::string_view shown, std::siz
     return caret;
 }
 
+// Where an input method shows its suggestions. The library wants the window's own units, which may be several pixels each.
+void suggestAt(const Rect& place) {
+    int width = 0, height = 0;
+    SDL_GetWindowSize(SDL_GL_GetCurrentWindow(), &width, &height);
+    const float x = float(width) / float(std::max(screenWidth(), 1)), y = float(height) / float(std::max(screenHeight(), 1));
+    const SDL_Rect units{int(place.x * x), int(place.y * y), int(place.width * x), int(place.height * y)};
+    SDL_SetTextInputRect(&units);
+}
+
 }  // namespace
 
 std::string textField(const Rect& rect, std::string_view text, int maxLength, bool secret, float margin) {
@@ -167,8 +176,7 @@ std::string textField(const Rect& rect, std::string_view text, int maxLength, bo
         const float height = float(style.fontSize) * scale.y, line = std::max(2.0f, std::round(2 * scale.x));
         const float top = std::round(screen.y + (screen.height - height) * 0.5f * float(row));
         const float from = std::clamp(pixels(secret ? caretX : placeOf(layout, focus.caret)), screen.x, screen.xMax());
-        const SDL_Rect place{int(from), int(screen.y), int(screen.xMax() - from), int(screen.height)};
-        SDL_SetTextInputRect(&place);          // an input method shows its suggestions there
+        suggestAt({from, screen.y, screen.xMax() - from, screen.height});
         if (!composition.empty()) {
             const float to = pixels(placeOf(layout, focus.caret + composition.size()));
             addFill({from, top + height, to - from, line}, shown);
