@@ -389,6 +389,18 @@ TEST(Cameras, TheirTexturesFollowTheWindow) {
     expectColour(Picture(world).at(50, 50), 0xff0000, "after the change");
 }
 
+TEST(Cameras, FillTheirAreaOfAWiderWindow) {
+    World world("Wall mesh=card size=10,10,1 color=0,1,0 unlit at=0,0,5\nEye main camera flat=10,10 background=0,0,1\n"
+                "Other camera fov=60\n");
+    setSceneArea({50, 0, 100, 200});
+    const Picture picture(world);
+    for (const int inside : {51, 148}) expectColour(picture.at(inside, 100), 0x00ff00, "the scene");
+    for (const int outside : {48, 151}) expectColour(picture.at(outside, 100), 0x0000ff, "beside it");
+    const Mat4 projection = findObject("Other").projectionMatrix();
+    EXPECT_FLOAT_EQ(projection.m[0], projection.m[5] * 2);
+    EXPECT_EQ(renderTexture("view").width(), 100);
+}
+
 TEST(Cameras, ObliquePlanesCutAwayWhatLiesBehindThem) {
     World world("Eye main camera at=0,2,-5 turn=10,0,0\nDeep at=0,-1,0\nHigh at=0,1,0\n");
     Object eye = mainCamera();

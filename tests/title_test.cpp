@@ -46,9 +46,11 @@ struct Title : testing::Test {
     ~Title() override { game.reset(); }
 
     // The client from a fresh start on this device to the title's buttons.
-    void open(int framesPerSecond = 60) {
+    void open(int framesPerSecond = 60, int width = 1920) {
         game.reset();
-        game.emplace(gameConfig(folder.path() + "/test.conf", folder.path() + "/data"));
+        engine::AppConfig config = gameConfig(folder.path() + "/test.conf", folder.path() + "/data");
+        config.width = width;
+        game.emplace(config);
         game->setFrameRate(framesPerSecond);
         ASSERT_TRUE(game->waitFor([&] { return game->shows(startButton()); }, 6000));
         game->wait(500);
@@ -312,7 +314,7 @@ TEST_F(Title, SettingsAreKeptAndTheResetAsksTwice) {
 }
 
 TEST_F(Title, AScreenshotIsTakenShownAndShared) {
-    open();
+    open(60, 2560);
     goToHub();
     CaptureScrF::Start_CaptureScr(1);
     EXPECT_FALSE(game->shows("Pub/btn_share"));
@@ -321,7 +323,11 @@ TEST_F(Title, AScreenshotIsTakenShownAndShared) {
         game->frame();
     }
     ASSERT_TRUE(game->shows("Pub/btn_share"));
-    EXPECT_TRUE(engine::device::fileExists("TempScrShot.png"));
+    engine::Texture picture;
+    engine::device::readPicture("TempScrShot.png", [&](engine::Texture read) { picture = std::move(read); });
+    ASSERT_TRUE(game->waitFor([&] { return bool(picture); }));
+    EXPECT_EQ(picture.width(), 2160);                                 // the scene as it shows between the side bars
+    EXPECT_EQ(engine::sceneArea(), PubF::gScreenRect);
     game->tap("Pub/btn_share");
     EXPECT_TRUE(CaptureScrF::gShowCaptureScr);
     game->tap("Pub/btn_close");

@@ -35,6 +35,7 @@ AppConfig config;
 SDL_Window* window = nullptr;
 SDL_GLContext context = nullptr;
 int width = 0, height = 0;                  // of the picture, in pixels
+Rect areaSet;                               // by setSceneArea(); without a width none
 std::atomic<bool> started = false, ending = false;
 bool away = false, unattended = false;
 bool heldElsewhere = false;                 // the mouse was down when the focus went,
@@ -269,15 +270,22 @@ void draw() {
     renderGui(drawList(), width, height);
 }
 
+void drawComplete() {
+    draw();              // which also asks for the pictures that it needs
+    finishTextures();
+    draw();
+}
+
+// The scene area, with the GUI over it.
 void writePicture(const std::string& file) {
-    if (unattended) {
-        saveScreenshot(file);
-        return;
-    }
+    if (unattended) drawComplete();
     if (pictureWriter.joinable()) pictureWriter.join();
-    pictureWriter = std::thread([file, pixels = readScreen(width, height), w = width, h = height] {
+    const Rect area = sceneArea();
+    const int w = int(area.width), h = int(area.height);
+    pictureWriter = std::thread([file, pixels = readScreen(w, h, int(area.x), height - int(area.yMax())), w, h] {
         writePng(file, pixels, w, h);
     });
+    if (unattended) pictureWriter.join();
 }
 
 }  // namespace
@@ -285,6 +293,7 @@ void writePicture(const std::string& file) {
 bool startApp(const AppConfig& with) {
     config = with;
     ending = away = false;
+    areaSet = {};
     // First, so that a second client is gone before a window opens.
     if (!prefs::open(config.dataFolder)) {
         log("The game is running already, with its data in", config.dataFolder);
@@ -377,15 +386,15 @@ std::string_view sceneName() { return scene; }
 
 int screenWidth() { return width; }
 int screenHeight() { return height; }
+void setSceneArea(const Rect& area) { areaSet = area; }
+Rect sceneArea() { return areaSet.width > 0 ? areaSet : Rect{0, 0, float(width), float(height)}; }
 std::string assetFolder() { return config.assetFolder.empty() ? settingPath("assets") : config.assetFolder; }
 
 void setUnattended(bool now) { unattended = now; }
 bool drawsFrames() { return window && !unattended; }
 
 bool saveScreenshot(const std::string& pngFile) {
-    draw();              // which also asks for the pictures that it needs
-    finishTextures();
-    draw();
+    drawComplete();
     return writePng(pngFile, readScreen(width, height), width, height);
 }
 

@@ -52,6 +52,9 @@ std::string_view sceneName();     // the scene that runs now
 
 int screenWidth();                // pixels; may change while running
 int screenHeight();
+// The part of the screen that scenes fill, in pixels; all of it until another is set.
+void setSceneArea(const Rect& area);
+Rect sceneArea();
 std::string assetFolder();        // known before the app starts too, for programs that only make pictures
 
 // For tests and scripted play: frames neither wait for the screen nor draw on it; the GUI's draw list is made all the

@@ -27,7 +27,7 @@ bool fileExists(std::string_view name);
 bool readFile(std::string_view name, std::string& content);
 bool deleteFile(std::string_view name);
 void readPicture(std::string_view name, std::function<void(Texture)> done);      // a PNG or JPEG; none when it is damaged
-void captureScreen(std::string_view name);   // this frame's whole picture, GUI included, as a PNG once it is drawn
+void captureScreen(std::string_view name);   // this frame's scene area, GUI included, as a PNG once it is drawn
 bool shareFile(std::string_view name, std::string_view title);
 
 bool openLink(std::string_view url);         // web addresses and the social page's app link; never through a shell

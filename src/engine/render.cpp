@@ -394,11 +394,11 @@ void renderGui(const DrawList& list, int width, int height) {
     flush();
 }
 
-std::vector<std::uint8_t> readScreen(int width, int height) {
+std::vector<std::uint8_t> readScreen(int width, int height, int left, int below) {
     const std::size_t row = std::size_t(width) * 4;
     std::vector<std::uint8_t> pixels(row * std::size_t(height));
     glBindFramebuffer(GL_FRAMEBUFFER, 0);
-    glReadPixels(0, 0, width, height, GL_RGBA, GL_UNSIGNED_BYTE, pixels.data());
+    glReadPixels(left, below, width, height, GL_RGBA, GL_UNSIGNED_BYTE, pixels.data());
     for (auto top = pixels.begin(), bottom = pixels.end() - std::ptrdiff_t(row); top < bottom;
          top += std::ptrdiff_t(row), bottom -= std::ptrdiff_t(row))
         std::swap_ranges(top, top + std::ptrdiff_t(row), bottom);

@@ -21,8 +21,8 @@ std::size_t prepareGui(const DrawList& list);
 // A shader program for the current context; 0, with a log line, when it can't be built.
 unsigned buildProgram(const char* vertexShader, const char* fragmentShader);
 
-// The screen's pixels as they are now, RGBA, row 0 at the top.
-std::vector<std::uint8_t> readScreen(int width, int height);
+// The screen's pixels as they are now, RGBA, row 0 at the top; of a part of it where it begins farther in.
+std::vector<std::uint8_t> readScreen(int width, int height, int left = 0, int below = 0);
 // Written beside the file and renamed, so that nobody ever finds half a picture. Any thread.
 bool writePng(const std::string& file, const std::vector<std::uint8_t>& pixels, int width, int height);
 

@@ -29,11 +29,14 @@ glm::mat4 eyeOf(std::uint32_t camera) {
     return eye;
 }
 
+Rect areaOf(const Camera& camera) {
+    return camera.target ? Rect{0, 0, float(camera.target.width()), float(camera.target.height())} : sceneArea();
+}
+
 glm::mat4 projectionOf(const Camera& camera) {
     if (camera.ownProjection) return camera.projection;
-    const int width = camera.target ? camera.target.width() : screenWidth();
-    const int height = camera.target ? camera.target.height() : screenHeight();
-    const float aspect = float(std::max(width, 1)) / float(std::max(height, 1));
+    const Rect area = areaOf(camera);
+    const float aspect = std::max(area.width, 1.0f) / std::max(area.height, 1.0f);
     const float near = std::max(camera.near, 0.001f), far = std::max(camera.far, near * 1.01f);
     float view = glm::radians(camera.fieldOfView);
     if (camera.whole && aspect * 9 < 16) view = 2 * std::atan(std::tan(view / 2) * 16 / (9 * aspect));

@@ -244,7 +244,7 @@ struct View {
     float pixelsPerMetre;                  // at one metre's distance; without perspective, anywhere
     const Sky* sky;
 
-    View(const Camera& from, const glm::mat4& place, int height) : camera(from), eye(place) {
+    View(const Camera& from, const glm::mat4& place, float height) : camera(from), eye(place) {
         const glm::mat4 projection = projectionOf(camera);
         toClip = projection * glm::inverse(eye);
         const glm::mat4 rows = glm::transpose(toClip);
@@ -254,7 +254,7 @@ struct View {
             sides[std::size_t(i)] = i % 2 ? -beyond : beyond;
             sides[std::size_t(i)] /= std::max(glm::length(glm::vec3(sides[std::size_t(i)])), 1e-6f);
         }
-        pixelsPerMetre = projection[1][1] * float(height) / 2;
+        pixelsPerMetre = projection[1][1] * height / 2;
         sky = hasPerspective() && !skies().empty() ? &skies().front() : nullptr;
     }
     bool hasPerspective() const { return projectionOf(camera)[3][3] == 0; }
@@ -630,8 +630,8 @@ void renderCamera(std::uint32_t index, std::span<const Rect> hidden) {
         telling = false;
     }
     const Camera& camera = *nodes()[index].camera;
-    const int height = camera.target ? camera.target.height() : screenHeight();
-    const View view(camera, eyeOf(index), height);
+    const Rect area = areaOf(camera);
+    const View view(camera, eyeOf(index), area.height);
     solid.clear();
     clear.clear();
     figureCount = 0;
@@ -643,13 +643,13 @@ void renderCamera(std::uint32_t index, std::span<const Rect> hidden) {
         if (!target.data->framebuffer) return;
         glBindFramebuffer(GL_FRAMEBUFFER, target.data->framebuffer);
         attachDepth(target.width(), target.height());
-        glViewport(0, 0, target.width(), target.height());
         glClearColor(ground.r * ground.a, ground.g * ground.a, ground.b * ground.a, ground.a);
     } else {
         glBindFramebuffer(GL_FRAMEBUFFER, 0);
-        glViewport(0, 0, screenWidth(), screenHeight());
         glClearColor(ground.r, ground.g, ground.b, 1);
     }
+    const glm::ivec2 corner(area.x, camera.target ? 0 : screenHeight() - int(area.yMax()));   // the lower left one
+    glViewport(corner.x, corner.y, int(area.width), int(area.height));
     ++pictures;
     glDisable(GL_SCISSOR_TEST);
     glFrontFace(GL_CW);                        // in a left-handed world
@@ -662,16 +662,16 @@ void renderCamera(std::uint32_t index, std::span<const Rect> hidden) {
     for (const Rect& part : hidden) {
         glEnable(GL_SCISSOR_TEST);
         const int left = int(std::ceil(part.x)), right = int(part.xMax()), top = int(std::ceil(part.y)), bottom = int(part.yMax());
-        glScissor(left, height - bottom, std::max(right - left, 0), std::max(bottom - top, 0));
+        glScissor(left, screenHeight() - bottom, std::max(right - left, 0), std::max(bottom - top, 0));
         glClear(GL_DEPTH_BUFFER_BIT);
     }
     glDisable(GL_SCISSOR_TEST);
     glClearDepthf(1);
     if (camera.part != Camera().part) {
-        const float width = float(camera.target ? camera.target.width() : screenWidth());
-        const glm::vec4 pixels = (camera.part + 1.0f) / 2.0f * glm::vec4(width, height, width, height);
+        const glm::vec4 pixels = (camera.part + 1.0f) / 2.0f * glm::vec4(area.width, area.height, area.width, area.height);
         glEnable(GL_SCISSOR_TEST);
-        glScissor(int(pixels.x) - 1, int(pixels.y) - 1, int(pixels.z - pixels.x) + 4, int(pixels.w - pixels.y) + 4);
+        glScissor(corner.x + int(pixels.x) - 1, corner.y + int(pixels.y) - 1, int(pixels.z - pixels.x) + 4,
+                  int(pixels.w - pixels.y) + 4);
     }
     glActiveTexture(GL_TEXTURE0);
     // The target's own alpha grows to what covers it, so that the GUI can lay it over a screen.
@@ -695,7 +695,8 @@ void renderCameras(std::span<const Rect> hidden) {
         if (isShown(i)) renderCamera(i);
     }
     const auto coversAll = [](const Rect& part) {
-        return part.x <= 0 && part.y <= 0 && part.xMax() >= float(screenWidth()) && part.yMax() >= float(screenHeight());
+        const Rect area = sceneArea();
+        return part.x <= area.x && part.y <= area.y && part.xMax() >= area.xMax() && part.yMax() >= area.yMax();
     };
     if (std::ranges::any_of(hidden, coversAll)) return;
     if (const Object main = mainCamera(); main.cameraEnabled() && isShown(main.index)) {

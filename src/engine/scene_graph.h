@@ -157,6 +157,7 @@ void stepAnimations(float seconds);
 std::shared_ptr<Mesh> shape(std::string_view name);
 
 glm::mat4 eyeOf(std::uint32_t camera);          // its place in the world; a scale above it doesn't count
+Rect areaOf(const Camera& camera);             // where it draws, in pixels: its whole target, or the scene area
 glm::mat4 projectionOf(const Camera& camera);
 
 // Sky, haze and light of a scene, by the name of the weather.

@@ -49,12 +49,12 @@ struct ImageSize {
     explicit operator bool() const { return width > 0 && height > 0 && width <= maxSide && height <= maxSide; }
 };
 
-ImageSize screenSize() { return {std::clamp(screenWidth(), 1, maxSide), std::clamp(screenHeight(), 1, maxSide)}; }
+ImageSize sceneSize() { return {std::clamp(int(sceneArea().width), 1, maxSide), std::clamp(int(sceneArea().height), 1, maxSide)}; }
 
 ImageSize targetSize(int ownWidth) {
-    const ImageSize screen = screenSize();
-    if (ownWidth <= 0) return screen;
-    return {std::min(ownWidth, maxSide), std::clamp((screen.height * ownWidth + screen.width - 1) / screen.width, 1, maxSide)};
+    const ImageSize scene = sceneSize();
+    if (ownWidth <= 0) return scene;
+    return {std::min(ownWidth, maxSide), std::clamp((scene.height * ownWidth + scene.width - 1) / scene.width, 1, maxSide)};
 }
 
 struct CloseSource {

@@ -64,7 +64,7 @@ bool prepare(const Texture& texture);
 // Whether the last frames missed no picture, counted from the scene's start; always where nothing is drawn.
 bool picturesSettled();
 
-// The render texture of that name, with a transparent background, as large as the screen or in its proportions so wide.
+// The render texture of that name, with a transparent background, as large as the scene area or in its proportions so wide.
 Texture renderTexture(std::string_view name, int width = 0);
 // Waits until every picture that the last frame wanted to draw is there for the next one: for screenshots and tests.
 void finishTextures();

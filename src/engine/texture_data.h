@@ -18,7 +18,7 @@ struct Texture::Data {
     std::vector<Color> pixels;        // what pixels() gave out, until upload(); row 0 at the bottom
     unsigned gl = 0;                  // 0 until the pixels have reached the graphics card: ask drawable() for it
     unsigned framebuffer = 0;         // render textures only
-    int ownWidth = 0;                 // of a render texture that isn't as large as the screen
+    int ownWidth = 0;                 // of a render texture that isn't as large as the scene area
     bool bottomUp = false;            // row 0 of the GL texture is the picture's bottom row (render textures)
     bool changed = false;             // written by a caller: can't be made again from its path
     // Known once it has reached the card:

@@ -1,7 +1,7 @@
 // The play area, and steps of moving things.
 #include "state/frame.h"
 
-#include "engine/scene.h"
+#include "engine/app.h"
 
 #include <algorithm>
 #include <cmath>
@@ -11,6 +11,7 @@ namespace PubF {
 void setPlayArea(int screenWidth, int screenHeight) {
     const int width = std::min(screenWidth, screenHeight * 2);
     gScreenRect = {float((screenWidth - width) / 2), 0, float(width), float(screenHeight)};
+    engine::setSceneArea(gScreenRect);
 }
 
 bool CheckInArea(Vec2 point, const Rect& design) {

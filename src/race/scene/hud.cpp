@@ -121,8 +121,7 @@ void Hud::Draw_BottomNo(const engine::Texture& horseView) {
     }
     if (lRaceCameraNo != 0) {
         horseViewSlide.move();
-        const float width = PubF::AWidth_Rev(float(horseView.width()));   // the screen's, which may be wider than the game
-        Draw2F::DrawTex1(horseView, (PubF::gScreenWidth - width) / 2, float(horseViewSlide.y), width, PubF::gScreenHeight);
+        Draw2F::DrawTex1(horseView, 0, float(horseViewSlide.y), PubF::gScreenWidth, PubF::gScreenHeight);
     }
     if (CaptureScrF::gCapScreenStatus != 0 || leaderHor() >= gRacLastDistance[1]) return;
     drawFollowed();
