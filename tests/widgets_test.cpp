@@ -222,6 +222,28 @@ TEST_F(Widgets, NamesOfAbilitiesAreOneSizeAndStandApart) {
     TxtF::Init_Language();
 }
 
+// What is wider than its place is cut. A name has twenty letters at most.
+TEST_F(Widgets, TheLongestNameAndLargeCountsAreWhole) {
+    using namespace PubF;
+    const LumarLook look{"WWWWWWWWWWWWWWWWWWWW", 1, 5, 6, 0, 1};
+    const std::function<void()> all[] = {[&] { DrawGirl(0, 0, look, true); },
+                                         [&] { DrawCard(0, 0, look, 1234567, false, false); },
+                                         [] { Draw_Item(0, 0, 6, 0, 12345678, 1); },
+                                         [] { Draw_Item(0, 0, 6, 0, 12345678, 2); },
+                                         [] { Draw_Item(0, 0, 26, 0, 12345678, 1); }};
+    for (const auto& each : all) {
+        drawn(each);
+        int texts = 0;
+        for (const engine::DrawItem& item : engine::drawList().items) {
+            const std::string text(engine::drawList().textOf(item));
+            if (text.empty()) continue;
+            EXPECT_LE(engine::font::layoutAt(item.layout).width, item.rect.width) << text;
+            ++texts;
+        }
+        EXPECT_GT(texts, 0);
+    }
+}
+
 TEST_F(Widgets, EachWeatherHasItsWordInEachLanguage) {
     using PubF::gLang;
     const int spoken = gLang;

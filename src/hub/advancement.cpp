@@ -103,8 +103,8 @@ void draw() {
         confirm.draw(1250, 900, Texbtn_upgrade);
         ButtonF::drawCaption(TxtF::GirlUp_Confirm, 1250, 900, 310, 102, 1.3f);
         Draw2F::DrawTex1(Texitem[6], 1590, 895, 110, 110);
-        Draw2F::DrawText1(CStr(HorseListF::gNeedItem6) + "/" + CStr(gUserItem[6]), 1700, 920, 210, 60, {1.2f}, gDefaultWhite,
-                          Draw2F::MiddleLeft);
+        Draw2F::drawFitted(CStr(HorseListF::gNeedItem6) + "/" + CStr(gUserItem[6]), 1700, 920, 210, 60, {1.2f}, gDefaultWhite,
+                           Draw2F::MiddleLeft);
     }
     if (state == materialsMissing) drawBar(TxtF::GirlUp_NotMaterial, true);
 }

@@ -155,7 +155,8 @@ void StoryView::drawRace(const Story& story, int number, int left) {
         constexpr int timer = 15;
         retry.draw(left + 278, 570, 256, 160, retryPicture);
         DrawTex1(Texitem[timer], x + 290, 605, 105, 109);
-        DrawText1("(1/" + CStr(gUserItem[timer]) + ")", x + 380, 638, 150, 42, {}, gDefaultWhite, Draw2F::MiddleLeft);
+        Draw2F::drawFitted("(1/" + CStr(gUserItem[timer]) + ")", x + 380, 638, 150, 42, {}, gDefaultWhite,
+                           Draw2F::MiddleLeft, 10);
     }
 }
 

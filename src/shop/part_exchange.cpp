@@ -38,8 +38,8 @@ void drawCurrencies() {
         const std::string& name = TxtF::User_Item[currency.item];
         const float icon = float(currency.iconLeft);
         Draw2F::DrawTex1(Texitem[currency.item], icon, 70, 120, 120);
-        Draw2F::DrawText1(CStr(gUserItem[currency.item]), icon + 110, 93, 150, 60, {1.2f, Draw2F::Plain}, {0, 0, 0, 1},
-                          Draw2F::MiddleLeft);
+        Draw2F::drawFitted(CStr(gUserItem[currency.item]), icon + 110, 93, 150, 60, {1.2f, Draw2F::Plain}, {0, 0, 0, 1},
+                           Draw2F::MiddleLeft);
         currency.tab.draw(currency.tabLeft, 205, chosen ? Texbase_tab_topMenu_active : Texbase_tab_topMenu_idle);
         Draw2F::drawFitted(name, float(currency.tabLeft), 205, 288, 60, {0.9f}, chosen ? gDefaultBlack : gDefaultWhite,
                            Draw2F::Middle, 18);

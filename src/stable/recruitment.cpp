@@ -157,8 +157,8 @@ struct Scene : Screen {
         right.place(type.caption, type.captionLeft, type.captionTop);
         right.place(Texbase_currecny, 1477, 119);
         right.place(*type.ticket, 1426, 93);
-        Draw2F::DrawText1(CStr(gUserItem[type.item]), float(right.x + 1550), 124, 130, 40, {1.1f}, gDefaultWhite,
-                          Draw2F::MiddleLeft);
+        Draw2F::drawFitted(CStr(gUserItem[type.item]), float(right.x + 1550), 124, 130, 40, {1.1f}, gDefaultWhite,
+                           Draw2F::MiddleLeft);
         info.draw(right.x + 1350, 90, Texbtn_gachainfo);
         if (gSelectBuyHorse == Limited) limitShop.draw(right.x + 1690, 80, Texbtn_limitshop);
         skip.draw(right.x + 1675, 760, Texbase_skipAnimation);

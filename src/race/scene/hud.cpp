@@ -137,7 +137,7 @@ void Hud::drawFollowed() {
     if (!on) return;
     const auto bar = [](const std::string& name, int top) {
         Draw2F::DrawTex1(PubF::Texwinner_bar, 1600, float(top), 1000, 60);
-        Draw2F::DrawText1(name, 1500, float(top), 390, 60, {0.9f}, PubF::gDefaultWhite, Draw2F::MiddleRight);
+        Draw2F::drawFitted(name, 1500, float(top), 390, 60, {0.9f}, PubF::gDefaultWhite, Draw2F::MiddleRight, 140);
     };
     bar(RaceF::gRAC_HOR_Name[lRaceCameraNo], 460);
     if (RaceF::gRAC_USR_ID[lRaceCameraNo] != 0) bar(RaceF::gRAC_USR_Name[lRaceCameraNo], 530);

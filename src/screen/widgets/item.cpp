@@ -29,8 +29,8 @@ void drawPlainItem(const Place& at, int item, int level, std::int64_t quantity, 
     Draw2F::DrawTex1(Texitem_icon_rare[level], at.x, at.y, width, height);
     Draw2F::DrawTex1(itemPicture(item), at.x, at.y, width, height);
     if (!at.full()) return;
-    if (quantity != -1) Draw2F::DrawText1(CStr(quantity), at.x, at.y + 160, 160, 50, quantityFont, gDefaultWhite,
-                                          Draw2F::UpperRight);
+    if (quantity != -1) Draw2F::drawFitted(CStr(quantity), at.x, at.y + 160, 160, 50, quantityFont, gDefaultWhite,
+                                           Draw2F::UpperRight);
     if (highlighted) Draw2F::DrawTex1(Texitem_figure_click, at.x - 10, at.y - 8, width + 15, height - 15);
 }
 
@@ -43,7 +43,7 @@ void drawFragment(const Place& at, int item, std::int64_t quantity, bool highlig
     if (at.full()) Draw_NewStar(fiveStar ? 5 : 4, 0, at.x + 18, at.y + 130, 80, 25);
     if (at.full() && quantity != -1) {
         const std::string ofNeeded = CStr(quantity) + (fiveStar ? "/50" : "/40");
-        Draw2F::DrawText1(ofNeeded, at.x + 13, at.y + 160, 140, 50, quantityFont, gDefaultWhite, Draw2F::UpperRight);
+        Draw2F::drawFitted(ofNeeded, at.x + 13, at.y + 160, 140, 50, quantityFont, gDefaultWhite, Draw2F::UpperRight);
     }
     const int region = fragmentRegion[(item - firstFragment) % fragmentsOfAKind];
     DrawFlag(region, at.x + 16, at.y + 15, at.scaled(46), at.scaled(46));
@@ -65,8 +65,8 @@ void Draw_Item(int left, int top, int item, int level, std::int64_t quantity, in
     }
     if (size == 2 && quantity != -1) {
         Draw2F::drawFaded(TexPT_Dark_BG, at.x + 13, at.y + 82, 102, 24, 0.8f);
-        Draw2F::DrawText1("x" + CStr(quantity), at.x + 3, at.y + 82, 105, 30, {0.8f, Draw2F::Plain}, gDefaultWhite,
-                          Draw2F::MiddleRight);
+        Draw2F::drawFitted("x" + CStr(quantity), at.x + 3, at.y + 82, 105, 30, {0.8f, Draw2F::Plain}, gDefaultWhite,
+                           Draw2F::MiddleRight);
     }
 }
 

@@ -155,7 +155,9 @@ void DrawGirl(int left, int top, const LumarLook& look, bool pulsing) {
         DrawRank(look.cardClass, x + 110, y + 590);
         Draw_NewStar(look.grade, look.advanced, x + 122, y + 651);
         const Color white{1, 1, 1, alpha}, dark{0.04f, 0.08f, 0.15f, alpha};       // she may wear white, too
-        Draw2F::drawRimmed(look.name, x + 120, y + 685, 400, 100, {1.4f}, white, dark, Draw2F::UpperLeft);
+        constexpr float room = 350;            // beside the training board and the plates of inheritance
+        Draw2F::drawRimmed(look.name, x + 120, y + 685, 400, 100, Draw2F::fitted(look.name, room, {1.4f}), white, dark,
+                           Draw2F::UpperLeft);
     }
     setAlpha(1);
 }
