@@ -505,6 +505,11 @@ TEST_F(Net, SilenceEndsInTimeAndLateAnswersVanish) {
 
     NetF::NetConnect("127.0.0.1", server.port, request);
     reach(4);
+    engine::clock::setFixedFrame(60);        // the device stands still, and its answer is there when it goes on
+    engine::clock::beginFrame();
+    NetF::step();
+    engine::clock::setFixedFrame(0.02);
+    EXPECT_EQ(NetF::gNetStatus, 4);
     server.silent = false;                   // the answer to the first request goes out before that to the second
     reach(0);
     EXPECT_EQ(answered, 2);

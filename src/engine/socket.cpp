@@ -34,7 +34,7 @@ using Found = std::unique_ptr<Addresses>;
 
 // The system's name lookup can take half a minute and can't be ended. So it runs on its own, and is left behind when
 // the time is up or the socket closes.
-Found lookUp(const std::string& host, int port, const std::atomic<bool>& closed, Clock::time_point end) {
+Found lookUp(const std::string& host, int port, const std::atomic<bool>& closed, int& left) {
     std::promise<Found> promise;
     std::future<Found> found = promise.get_future();
     std::thread([host, port, promise = std::move(promise)]() mutable {
@@ -44,7 +44,7 @@ Found lookUp(const std::string& host, int port, const std::atomic<bool>& closed,
         if (getaddrinfo(host.c_str(), std::to_string(port).c_str(), &hints, &addresses->list) != 0) addresses->list = nullptr;
         promise.set_value(std::move(addresses));
     }).detach();
-    while (!closed && Clock::now() < end) {
+    for (; !closed && left > 0; left -= slice) {
         if (found.wait_for(std::chrono::milliseconds(slice)) == std::future_status::ready) return found.get();
     }
     return std::make_unique<Addresses>();
@@ -56,14 +56,14 @@ Socket::Socket() { ++open; }
 
 bool Socket::connect(const std::string& host, int port, int timeoutMs) {
     if (port < 1 || port > 65535 || handle.load() >= 0) return false;
-    const auto end = Clock::now() + std::chrono::milliseconds(timeoutMs);
-    const Found addresses = lookUp(host, port, closed, end);
+    int left = timeoutMs;                    // counted by waits, so that a standstill of the device doesn't use it up
+    const Found addresses = lookUp(host, port, closed, left);
     bool connected = false;
     for (const addrinfo* at = addresses->list; at && !connected && !closed; at = at->ai_next) {
         const int fd = ::socket(at->ai_family, at->ai_socktype | SOCK_CLOEXEC | SOCK_NONBLOCK, at->ai_protocol);
         if (fd < 0) continue;
         int error = ::connect(fd, at->ai_addr, at->ai_addrlen) == 0 ? 0 : errno;
-        while (error == EINPROGRESS && !closed && Clock::now() < end) {
+        for (; error == EINPROGRESS && !closed && left > 0; left -= slice) {
             pollfd wait{fd, POLLOUT, 0};
             if (::poll(&wait, 1, slice) <= 0) continue;
             socklen_t size = sizeof error;

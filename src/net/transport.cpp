@@ -7,6 +7,7 @@
 #include "engine/socket.h"
 #include "state/records.h"
 
+#include <algorithm>
 #include <array>
 #include <atomic>
 #include <chrono>
@@ -24,9 +25,12 @@ constexpr std::size_t longestReply = 1 << 20;
 constexpr int patience = 250;            // ms of one wait for the reply's next bytes
 constexpr int connectLimit = 60'000;     // ms, in case that the game stands still; else step() ends it sooner
 
-std::int64_t now() {
-    using namespace std::chrono;
-    return duration_cast<milliseconds>(steady_clock::now().time_since_epoch()).count();
+double now() { return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count(); }
+
+// What of these seconds counts as waiting. When the whole device has stood still, the answer may lie there already.
+double counted(double seconds) {
+    constexpr double slowFrame = 2;
+    return std::min(seconds, slowFrame);
 }
 
 struct Connection {
@@ -34,15 +38,13 @@ struct Connection {
     int port = 0;
     engine::Socket socket;
     std::atomic<int> status{Connecting}, error{None};
-    std::atomic<std::int64_t> lastStep{now()};   // when the main thread last looked after the time-out
+    std::atomic<bool> lookedAfter{false};        // by the main thread, since this one last asked
     std::string reply;                           // the thread's until the status is Ended
 
     void end(int why) {
         error = why;
         status = Ended;
     }
-    // While frames run they decide when it is enough; without them, as in the background, the thread gives up itself.
-    bool abandoned() const { return now() - lastStep > std::int64_t(gNetTimeout * 1000); }
 };
 
 std::atomic<int> threads{0};
@@ -51,8 +53,13 @@ double waited = 0, lastTime = 0;         // seconds of the current phase, and wh
 
 int receive(Connection& connection) {
     std::array<char, 1024> buffer;
-    while (connection.status == Receiving && !connection.abandoned()) {
+    // While frames run they decide when it is enough; without them, as in the background, the thread gives up itself.
+    double alone = 0, last = now();
+    while (connection.status == Receiving && alone <= gNetTimeout) {
         const int count = connection.socket.read(buffer, patience);
+        const double time = now();
+        alone = connection.lookedAfter.exchange(false) ? 0 : alone + counted(time - last);
+        last = time;
         if (count == -2) continue;
         if (count < 0 || connection.reply.size() > longestReply) break;
         if (count == 0) {
@@ -137,10 +144,10 @@ void NetClose() { finish(gNetError); }
 
 void step() {
     if (!current) return;
-    current->lastStep = now();
+    current->lookedAfter = true;
     // Real time, since a slow frame counts in full here; none while the game's own time stands still.
     const double time = engine::clock::realTime();
-    if (engine::clock::timeScale() > 0) waited += time - lastTime;
+    if (engine::clock::timeScale() > 0) waited += counted(time - lastTime);
     lastTime = time;
 
     gNetStatus = current->status;
