@@ -136,6 +136,23 @@ TEST_F(Rules, ACareerRisesHoldsDeclinesAndEnds) {
     EXPECT_EQ(enter(advanced, true), "");
 }
 
+// A champion of the long races wins many over the mile, since there are more of them.
+TEST(Careers, TheDistanceThatSheWasMadeForStaysHerBest) {
+    for (const int character : {1, 6, 11, 16}) {
+        server::Lumar lumar = server::newLumar(1, 1, 10, character);
+        const auto best = [&] { return std::ranges::max_element(lumar.distance) - lumar.distance.begin(); };
+        const auto madeFor = best();
+        for (int number = 1; number <= server::racesInBlock; ++number) {
+            const RaceTerms& race = server::terms(1, number);
+            int& aptitude = lumar.distance[server::bandOf(race.distance)];
+            const int before = aptitude;
+            for (int i = 0; i < 100; ++i) server::endRace(lumar, race, lumar.style, 1);
+            EXPECT_GE(aptitude, std::max(before, 900));
+            EXPECT_EQ(best(), madeFor) << race.distance;
+        }
+    }
+}
+
 TEST_F(Rules, ALineOfAnyAbilitiesPaysAndAFullBoardBeginsANewOneThatCounts) {
     const std::string id = recruit(server::SR);
     server::Lumar& lumar = *account().lumar(std::stoll(id));

@@ -57,6 +57,18 @@ void learn(Lumar& lumar, const RaceTerms& race, int method, int place) {
     lumar.methodLesson = method == lumar.style ? ofMethod - before : 0;
 }
 
+// Whatever she runs, the distance that she was made for stays her best: else the races over it would close to her for good.
+// Of equal ones the shorter counts, so those must stay below it.
+void keepBestDistance(Lumar& lumar) {
+    const std::size_t best = std::size_t(bestDistanceOf(lumar.character));
+    for (std::size_t band = 0; band < lumar.distance.size(); ++band) {
+        if (band == best) continue;
+        const int ahead = band < best;
+        lumar.distance[band] = std::min(lumar.distance[band], mostAptitude - ahead);
+        lumar.distance[best] = std::max(lumar.distance[best], lumar.distance[band] + ahead);
+    }
+}
+
 }  // namespace
 
 int fullLines(std::string_view board, bool oneAbility) {
@@ -114,6 +126,7 @@ int suitability(const Lumar& lumar, const RaceTerms& race, int method) {
 
 void endRace(Lumar& lumar, const RaceTerms& race, int method, int place) {
     learn(lumar, race, method, place);
+    keepBestDistance(lumar);
     if (!lumar.grows()) tire(lumar);
     beginBoard(lumar);
 }
