@@ -153,6 +153,22 @@ TEST(Careers, TheDistanceThatSheWasMadeForStaysHerBest) {
     }
 }
 
+TEST(Careers, AfterEachRaceTrainingHelpsHoweverManyBoardsSheHasHad) {
+    server::Lumar lumar = server::newLumar(1, 1, 5, 1);
+    const auto gain = [&] {                                                   // of the whole board
+        const int before = lumar.level();
+        while (lumar.openCells() > 0) server::train(lumar);
+        return lumar.level() - before;
+    };
+    for (int race = 1; race <= lumar.careerRaces; ++race) {
+        EXPECT_TRUE(gain() > 0 || lumar.ability == lumar.most) << race;
+        server::beginBoard(lumar);
+        const int more = gain();
+        EXPECT_TRUE(more == 0 || race < lumar.careerRaces / 2) << race;       // later it brings condition only
+        server::endRace(lumar, server::terms(1, 1), lumar.style, 1);
+    }
+}
+
 TEST_F(Rules, ALineOfAnyAbilitiesPaysAndAFullBoardBeginsANewOneThatCounts) {
     const std::string id = recruit(server::SR);
     server::Lumar& lumar = *account().lumar(std::stoll(id));

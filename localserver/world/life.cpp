@@ -96,8 +96,7 @@ void train(Lumar& lumar, char wanted) {
     const std::size_t kind = std::size_t(lumar.board[cell] - '1');
     const int before = fullLines(lumar.board, false);
     lumar.board[cell] = char('A' + kind);
-    // A point is certain on as many boards as her career has races: nobody holds off age by boards in between.
-    const int least = lumar.boards < lumar.careerRaces;
+    const int least = lumar.extraBoard ? 0 : 1;             // nobody holds off age by boards in between
     raise(lumar, kind, between(cellGain - 1, cellGain + 1) + lineGain * (fullLines(lumar.board, false) - before), least);
 }
 
@@ -112,6 +111,7 @@ void beginBoard(Lumar& lumar) {
     for (char& cell : lumar.board) cell = char(between('1', '5'));
     lumar.rested = 0;
     lumar.boardFrom = 0;
+    lumar.extraBoard = true;
     ++lumar.boards;
 }
 
@@ -129,6 +129,7 @@ void endRace(Lumar& lumar, const RaceTerms& race, int method, int place) {
     keepBestDistance(lumar);
     if (!lumar.grows()) tire(lumar);
     beginBoard(lumar);
+    lumar.extraBoard = false;
 }
 
 void changeMethod(Lumar& lumar, int method) {

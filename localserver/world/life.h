@@ -1,6 +1,6 @@
 // The rules of a Lumar's life. Training raises her abilities, and races teach her what they ask for. Once her growth
-// period is over they also tire her, and training helps less from board to board: who trains well holds her best years
-// for some weeks. Advancement begins a new growth period.
+// period is over they also tire her, and training helps less from board to board, but always a little on the first one
+// after a race: who trains well holds her best years for some weeks. Advancement begins a new growth period.
 #pragma once
 #include "world/lumar.h"
 

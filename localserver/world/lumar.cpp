@@ -71,7 +71,8 @@ void columns(Row& row, Lumar& l) {
     row(l.career, l.story, l.advanced, l.outfit);
     if (l.outfit[0] == 0) l.outfit = outfitOf(l.picture);    // from an older file
     bool pupil = false;                                     // which the races of her career tell by now
-    row(l.skill, pupil, l.equipment, l.medalsRaces, l.medalsWins, l.boards, l.growthBoards, l.careerRaces, l.methodLesson);
+    row(l.skill, pupil, l.equipment, l.medalsRaces, l.medalsWins, l.boards, l.growthBoards, l.careerRaces, l.methodLesson,
+        l.extraBoard);
     if (l.careerRaces == 0) {                               // she comes from an older file, too, and begins her best years
         l.skill = talentsOf(l.character).skill;
         beginCareer(l);

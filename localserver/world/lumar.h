@@ -36,6 +36,7 @@ struct Lumar {
     Race entered = 0, lastRun = 0;            // 0: none
     int rested = 0;                           // condition that rests have brought on this board
     std::time_t boardFrom = 0;                // when a new board may follow a full one
+    bool extraBoard = false;                  // this one has followed a full one, not a race
 
     Career career;
     int medalsRaces = 0, medalsWins = 0;      // each of these races shortens her career
