@@ -189,6 +189,11 @@ TEST_F(EnglishTexts, FillsTemplates) {
         TxtF::fill(broken, cases[0].fields);   // must come back
 }
 
+TEST_F(EnglishTexts, MarksAreYellowOnDarkGrounds) {
+    EXPECT_EQ(TxtF::onDark(TxtF::getMsg("Training_LockMax4")), "You can save up to <color=yellow>4 slots</color>\n");
+    EXPECT_EQ(TxtF::onDark(TxtF::getMsg("User_AddActionPoint", {5})), "<color=yellow>5</color> Action Points (AP) added\n");
+}
+
 TEST_F(EnglishTexts, AnswersForEveryOtherLanguageAndCode) {
     allowMistakes();                         // unknown keys
     const std::string text = "Each device can only log into <color=blue>3</color> account(s) in a season\n";

@@ -96,7 +96,7 @@ void draw() {
     Draw2F::DrawTex1(Texresult_iconscore, 920, 690);
     Draw2F::DrawText1(CStr(gHORLevel[row]), 990, 690, 200, 60, {1.3f}, gDefaultBlack, Draw2F::MiddleLeft);
     detail.draw(1290, 664, Texbtn_details);
-    if (gHORNew[row] != 2) return drawBar(TxtF::getMsg("Register_OldHorseNotRegister"), false);
+    if (gHORNew[row] != 2) return drawBar(TxtF::onDark(TxtF::getMsg("Register_OldHorseNotRegister")), false);
 
     drawCards(row, look);
     if (state != atTheTop) {

@@ -223,7 +223,7 @@ void drawLeft(const std::string& board) {
 }
 
 void drawOldVersion() {
-    const std::string message = TxtF::getMsg("Register_OldHorseNotRegister");
+    const std::string message = TxtF::onDark(TxtF::getMsg("Register_OldHorseNotRegister"));
     DrawTex1(Texwinner_bar, 531, 460, 1084, 80);
     drawFitted(message, 531, 460, 1084, 80, {1}, gDefaultWhite, Draw2F::Middle, 44);
 }

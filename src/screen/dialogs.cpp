@@ -143,11 +143,8 @@ void CloseAll() {
 // Toast.
 
 void Start_SmallMsgBox(std::string_view message, int left, int top) {
-    toast = message;
+    toast = TxtF::onDark(std::string(message));
     std::erase(toast, '\n');
-    // Texts mark what counts in blue, which can't be read on the dark bar.
-    const std::string& blue = TxtF::gCBlue;                  // empty until a language is chosen
-    for (std::size_t at; !blue.empty() && (at = toast.find(blue)) != toast.npos;) toast.replace(at, blue.size(), TxtF::gCYellow);
     toastLeft = left;
     toastTop = top;
     toastClock = 0;

@@ -54,6 +54,14 @@ std::string getMsg(std::string_view key, Fields fields) {
     return text;
 }
 
+std::string onDark(std::string text) {
+    for (const std::string* dark : {&gCBlue, &gCRed}) {
+        if (dark->empty()) continue;                            // until a language is chosen
+        for (std::size_t at; (at = text.find(*dark)) != text.npos;) text.replace(at, dark->size(), gCYellow);
+    }
+    return text;
+}
+
 std::optional<std::string> Msg_CHI(std::string_view key, Fields fields) { return message(CHI, key, fields); }
 std::optional<std::string> Msg_ENG(std::string_view key, Fields fields) { return message(ENG, key, fields); }
 std::optional<std::string> Msg_SIMCHI(std::string_view key, Fields fields) { return message(SIMCHI, key, fields); }

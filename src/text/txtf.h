@@ -49,6 +49,8 @@ using Fields = std::initializer_list<Field>;
 // isn't given is "". A "Register_Message" with an unknown number is a general refusal; any other unknown key is a
 // mistake and gives "".
 std::string getMsg(std::string_view key, Fields fields = {});
+// The text for a dark ground: texts mark what counts in blue or red, which can't be read there, so it shows in yellow.
+std::string onDark(std::string text);
 
 // One language's own message, none when its table lacks the key.
 std::optional<std::string> Msg_CHI(std::string_view key, Fields fields = {});
