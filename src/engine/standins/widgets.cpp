@@ -461,7 +461,8 @@ void bar(Canvas& canvas, const Order& order) {
     const auto [w, h] = Size(canvas);
     const Color color = colorNamed(order.word(0));
     canvas.fill(Path().box(0, 0, w, h, h / 2), {lighter(color, 0.25f), darker(color, 0.2f), {0, 0}, {0, h}});
-    canvas.fill(Path().box(h * 0.3f, h * 0.14f, w - h * 0.6f, h * 0.3f, h * 0.15f), rgb(0xffffff, 0.3f));
+    canvas.fill(Path().box(h * 0.1f, h * 0.1f, w - h * 0.2f, h * 0.8f, h * 0.4f),
+                {rgb(0xffffff, 0.36f), rgb(0xffffff, 0), {0, h * 0.1f}, {0, h * 0.55f}});
     rim(canvas, 0, 0, w, h, h / 2, 1.6f, clear(white, 0.5f), clear(ink, 0.4f));
     if (!order.caption.empty()) caption(canvas, order, {h * 0.35f, 0, h * 0.9f, h * 0.94f}, h * 0.74f);
 }
