@@ -166,6 +166,34 @@ void hall(Canvas& canvas) {
     veil(canvas, rgb(0x0a1226, 0.3f), rgb(0x0a1226, 0.2f));
 }
 
+// Portraits in golden frames, each under its lamp, on a wall that ends in panels.
+void gallery(Canvas& canvas) {
+    veil(canvas, rgb(0x7a2c40), rgb(0x4a1a2c));
+    for (int i = 0; i < 24; ++i) canvas.fill(Path().box(80.f * i, 0, 40, 860), rgb(0xffffff, 0.035f));
+    canvas.fill(Path().box(0, 860, 1920, 220), {rgb(0x6a4530), rgb(0x38241a), {0, 860}, {0, 1080}});
+    canvas.fill(Path().box(0, 860, 1920, 14), {rgb(0xd9a66c), rgb(0x8a5d3a), {0, 860}, {0, 874}});
+    for (int i = 0; i < 6; ++i) canvas.fill(Path().box(30 + 320.f * i, 905, 260, 130, 8).stroke(5), rgb(0xd9a66c, 0.5f));
+    constexpr int girls[] = {17, 19, 47, 8, 39, 22, 34, 12, 58, 26};
+    constexpr float width = 240, height = 290;
+    const Map before = canvas.to;
+    for (int i = 0; i < 10; ++i) {
+        canvas.to = before * move(180 + 315.f * float(i % 5), 140 + 370.f * float(i / 5));
+        canvas.fill(Path().circle(width / 2, -20, 230), {rgb(0xffe9ae, 0.3f), rgb(0xffe9ae, 0), {width / 2, -20}, 230});
+        canvas.shadow(Path().box(-18, -18, width + 36, height + 36, 8), rgb(0x14060c, 0.7f), 16, {5, 12});
+        canvas.fill(Path().box(-18, -18, width + 36, height + 36, 8), {rgb(0xf6dc96), rgb(0x9a6a2c), {0, -18}, {width, height}});
+        canvas.fill(Path().box(-5, -5, width + 10, height + 10, 4), rgb(0x6e4719));
+        const Path picture = Path().box(0, 0, width, height);
+        canvas.fill(picture, {rgb(i % 2 ? 0xa9d3c0 : 0xa8c8ea), rgb(i % 2 ? 0x3f7d6a : 0x3c5f94), {0, 0}, {0, height}});
+        const Mask inside = canvas.mask(picture);
+        Canvas art(canvas.width, canvas.height);
+        art.to = canvas.to * move(width / 2, 146) * zoom(0.84f);
+        drawGirl(art, girls[i]);
+        canvas.draw(art, &inside);
+        canvas.fill(Path().box(width / 2 - 46, height + 4, 92, 20, 4), {rgb(0xfff0bc), rgb(0xb98a3c), {0, height}, {0, height + 26}});
+    }
+    canvas.to = before;
+}
+
 // The training ground: the course with hurdles and cones set up in the morning.
 void gym(Canvas& canvas) {
     drawLandscape(canvas, "day");
@@ -263,6 +291,7 @@ void drawPlace(Canvas& canvas, std::string_view name) {
     if (name == "calm") calm(canvas);
     else if (name == "stable") stable(canvas);
     else if (name == "hall") hall(canvas);
+    else if (name == "gallery") gallery(canvas);
     else if (name == "gym") gym(canvas);
     else if (name == "workshop") workshop(canvas);
     else if (name == "shop") shop(canvas);
