@@ -332,9 +332,9 @@ void pile(Canvas& canvas, const Order& order) {
 void day(Canvas& canvas, const Order& order) {
     const auto [w, h] = Size(canvas);
     const Color color = colorNamed(order.word(0));
-    canvas.fill(Path().box(4, 4, w - 8, h - 8, 18).stroke(7),
+    canvas.fill(Path().box(6.5f, 6.5f, w - 13, h - 13, 20).stroke(11),    // up to the item's own frame
                 {lighter(color, 0.4f), darker(color, 0.2f), {0, 0}, {0, h}});
-    canvas.fill(Path().box(7, 7, w - 14, h - 14, 15).stroke(2), clear(paleGold, 0.8f));
+    canvas.fill(Path().box(2, 2, w - 4, h - 4, 24).stroke(2), clear(paleGold, 0.8f));
     canvas.fill(Path().circle(31, 33, 25), {lighter(color, 0.2f), darker(color, 0.25f), {0, 8}, {0, 58}});
     canvas.fill(Path().circle(31, 33, 24).stroke(3), paleGold);
 }
