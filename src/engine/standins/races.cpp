@@ -156,15 +156,17 @@ void place(Canvas& canvas, const Order& order) {
           {Lettering::Sans, {}, rgb(0x3a2410, 0.75f), 4, 0});
 }
 
-// program Y H: a race's card, with a ribbon at that height for its title
+// program Y H: a race's card, with a ribbon folded around it at that height for its title
 void program(Canvas& canvas, const Order& order) {
     Order paper = order;
     paper.look = "sheet";
     paper.words.clear();
     findWidget("sheet")(canvas, paper);
     const float w = float(canvas.width), y = float(order.number(0)), h = float(order.number(1));
-    canvas.fill(Path().box(10, y, w - 20, h), {lighter(green, 0.1f), darker(green, 0.35f), {0, y}, {0, y + h}});
-    canvas.fill(Path().box(10, y, w - 20, 3).box(10, y + h - 3, w - 20, 3), gold);
+    const Path fold = Path().draw("M0 0L14 0L14 14Z");
+    canvas.fill(Path().add(fold, move(1, y + h)).add(fold, move(w - 1, y + h) * zoom(-1, 1)), darker(green, 0.7f));
+    canvas.fill(Path().box(1, y, w - 2, h), {lighter(green, 0.1f), darker(green, 0.35f), {0, y}, {0, y + h}});
+    canvas.fill(Path().box(1, y + 6, w - 2, 3).box(1, y + h - 9, w - 2, 3), gold);
 }
 
 // bubble left | right | none: what somebody says, for dark texts; the tail points to her
