@@ -115,7 +115,9 @@ void drawDialogue() {
     const int row = MainScrF::gSelectHorseNo;
     if (speaker == SelectedLumar || speaker == Guide) {
         const engine::Texture& picture = speaker == Guide ? PubF::Texchar_unnamed : PubF::GirlTex(PubF::gHORPicNo[row], 1);
+        engine::gui::beginGroup({0, 0, PubF::ALeft(1920), PubF::ATop(1000)});   // no feet below the panel of the text
         portrait = Draw2F::DrawTex6(picture, 650, 90, 0.6f);
+        engine::gui::endGroup();
         Draw2F::setAlpha(Draw2F::gDraw_Color[portrait].a);
     }
     wholeScreenCloses();
