@@ -41,6 +41,8 @@ struct AWeek : InHub {
             MainScrF::gSelectHorseNo = row;
             if (gHORRegisterRaceNo[row] > 0) {
                 RaceResultF::gResultgetRaceCard = 0;
+                MainScrF::gResult_Count = gHORRegisterRaceCount[row];
+                MainScrF::gResult_RacNo = gHORRegisterRaceNo[row];
                 races += ask("R04", [] { return gHORRegisterRaceNo[MainScrF::gSelectHorseNo] == 0; });
                 continue;
             }

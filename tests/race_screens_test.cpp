@@ -25,6 +25,7 @@
 #include "text/txtf.h"
 
 #include <algorithm>
+#include <filesystem>
 #include <limits>
 
 using RaceListF::getRaceCount;
@@ -568,11 +569,60 @@ TEST_F(Races, AResultWhoseAnswerGotLostComesLater) {
         ASSERT_TRUE(game->waitForScene("RaceResult"));
         EXPECT_EQ(MainScrF::gResult_RunNo, 1);
         lookAtResult();
+        matchesLedger();
         ASSERT_TRUE(tap("result/btn_next"));
         arrive();
         game->wait(3000);
         EXPECT_FALSE(MsgBoxF::gShowMsgBox);
         matchesLedger();
+    }
+}
+
+// The player has two phones, and the other one has logged in when this one asks for the result. If the server hadn't heard
+// of that before, the other is told; else this one, whose answer got lost.
+TEST_F(Races, AResultIsToldOnOneOfTwoPhones) {
+    server.command("abilities 5000");
+    const std::string here = data->path() + "/data", other = data->path() + "/other", between = data->path() + "/between";
+    const auto isTold = [&] {
+        openTitle();
+        game->tap("Lang/btn_start_eng");
+        EXPECT_TRUE(game->waitForScene("MainScr"));
+        return game->waitFor([] { return MsgBoxF::gShowMsgBox; }, 3000);
+    };
+    const auto toldOnOther = [&] {
+        goPastAStart();
+        game.reset();
+        std::filesystem::rename(here, between);
+        std::filesystem::rename(other, here);
+        std::filesystem::rename(between, other);
+        if (!isTold()) return false;
+        answer("Pub/btn_close");
+        EXPECT_TRUE(game->waitForScene("RaceResult"));
+        lookAtResult();
+        matchesLedger();
+        return true;
+    };
+    for (const bool lost : {false, true}) {
+        SCOPED_TRACE(lost);
+        enterRace();
+        game.reset();
+        std::filesystem::remove_all(other);
+        std::filesystem::copy(here, other, std::filesystem::copy_options::recursive);
+        passTime(5 * 3600);
+        ASSERT_TRUE(isTold());
+        if (lost) server.command("R04 damaged times 1");
+        else PubF::gLoginCode = "of another phone";
+        answer("Pub/btn_close");
+        if (lost) {
+            ASSERT_TRUE(game->waitFor([] { return NetProcessF::gTranRetry == 1; }));
+            PubF::gLoginCode = "of another phone";
+        }
+        ASSERT_TRUE(game->waitFor([] { return MsgBoxF::gShowMsgBox; }));
+        EXPECT_EQ(MsgBoxF::gMessage, TxtF::getMsg("User_AccountLoginOtherDevice"));
+        EXPECT_EQ(toldOnOther(), !lost);
+        EXPECT_EQ(toldOnOther(), lost);
+        EXPECT_FALSE(toldOnOther());
+        EXPECT_FALSE(toldOnOther());
     }
 }
 

@@ -62,25 +62,23 @@ bool CheckRaceEnd(std::int64_t count, int race) {
     return RaceF::hasEnded(count, race, 30 + engine::randomBelow(15));
 }
 
-// Whose result is missing counts as entered again, as long as it takes to ask for it: a new list of the Lumars frees her.
-void enterForMissingResults() {
-    for (const auto& [lumar, count, race, askedIn] : SaveDataF::missingResults(gUserRegion)) {
-        const int row = rosterRow(lumar);
-        const bool isFree = row != 0 && gHORRegisterRaceCount[row] == 0, ended = RaceF::hasEnded(count, race);
-        if (!isFree || !ended || wasAsked({lumar, count, race, 0})) continue;
-        gHORRegisterRaceCount[row] = count;
-        gHORRegisterRaceNo[row] = race;
-    }
+// True when there is a result to ask for.
+bool bringIfOver(int row, std::int64_t count, int race) {
+    if (row == 0 || !CheckRaceEnd(count, race)) return false;
+    const Asked result{gHORID[row], count, race, 0};
+    if (wasAsked(result)) return false;
+    asked.push_back(result);
+    untilRaces = searchTime;
+    bringResult(row, count, race);
+    return true;
 }
 
 void CheckRacingWaitResult() {
-    enterForMissingResults();
+    for (const auto& [lumar, count, race, askedIn] : SaveDataF::missingResults(gUserRegion)) {
+        if (bringIfOver(rosterRow(lumar), count, race)) return;
+    }
     for (int row = 1; row < gHORID.size(); ++row) {
-        const Asked race{gHORID[row], gHORRegisterRaceCount[row], gHORRegisterRaceNo[row], 0};
-        if (!CheckRaceEnd(race.count, race.race) || wasAsked(race)) continue;
-        asked.push_back(race);
-        untilRaces = searchTime;
-        return bringResult(row);
+        if (bringIfOver(row, gHORRegisterRaceCount[row], gHORRegisterRaceNo[row])) return;
     }
 }
 

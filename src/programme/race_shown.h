@@ -2,6 +2,8 @@
 #pragma once
 #include "programme/timetable.h"
 
+#include <cstdint>
+
 namespace RaceCardF {
 
 // 1 online, 2 single or story, 3 gold championship; 0: no complete card is held.
@@ -37,5 +39,8 @@ inline int gResultgetRaceCard = 0;   // 1: the result's reply has to bring the r
 }
 
 namespace MainScrF {
+// The race whose result or bets are collected.
+inline std::int64_t gResult_Count = 0, gResult_ServerNo = 0;
+inline int gResult_Group = 0, gResult_RacNo = 0;
 inline int gStorySuccess = 0;    // how a story race has ended: 1 the goal was missed, 2 reached, 3 the chapter is complete
 }

@@ -9,10 +9,6 @@
 
 namespace MainScrF {
 
-// The race whose result or bets are collected.
-inline std::int64_t gResult_Count = 0, gResult_ServerNo = 0;
-inline int gResult_Group = 0, gResult_RacNo = 0;
-
 // What the latest race has brought: the player's place and prizes. Each request for one clears it.
 inline int gResult_RunNo = 0, gResult_WinCoin = 0;
 inline std::int64_t gResult_WinCredits = 0;

@@ -26,17 +26,34 @@ namespace {
 using enum Server;
 using enum Number;
 
+bool firstAsked = false;                                 // no answer to this request was lost before
+
 void RaceHorseResult(RecordWriter& own) {
-    const int row = gSelectHorseNo;
     clearOutcome();
-    gResult_Count = gHORRegisterRaceCount[row];
-    gResult_Group = getRaceGroup(gResult_Count);
-    gResult_RacNo = gHORRegisterRaceNo[row];
-    // Asked for again: a login may have brought the items of the prize, which are added once more.
-    const bool again = !SaveDataF::noteAsked(gUserRegion, gResult_Count, gResult_RacNo, gHORID[row]);
-    if (again && gTranRetry == 0) gOutOfDate = true;
+    firstAsked = SaveDataF::noteAsked(gUserRegion, gResult_Count, gResult_RacNo, gHORID[gSelectHorseNo]);
     SaveDataF::DataSave();                               // the game may be closed before the answer comes
-    own.field(gHORID[row]).field(gResult_Count).field(gResult_RacNo).field(RaceResultF::gResultgetRaceCard);
+    own.field(gHORID[gSelectHorseNo]).field(gResult_Count).field(gResult_RacNo).field(RaceResultF::gResultgetRaceCard);
+}
+
+// The servers end the entry as they answer. Where that answer got lost, the next login has ended it here, too, and has
+// brought what was won.
+bool isEntered() {
+    const int row = gSelectHorseNo;
+    return gHORRegisterRaceCount[row] == gResult_Count && gHORRegisterRaceNo[row] == gResult_RacNo;
+}
+
+void endEntry() {
+    if (!isEntered()) return;
+    gHORRegisterRaceCount[gSelectHorseNo] = gHORRegisterRaceNo[gSelectHorseNo] = 0;
+    CheckNearRegisterRacNo();
+}
+
+// The result screen adds the items that it shows.
+void takeItemsOut() {
+    gItemStrToArr(gResult_WinItemStr, 0, itemSeparator);
+    for (int slot = 1; slot <= gNoofUserItem && gItemStr_No[slot] > 0; ++slot) {
+        add(gUserItem[gItemStr_No[slot]], -std::int64_t{gItemStr_Qty[slot]});
+    }
 }
 
 constexpr int resultRowFields = 17;
@@ -45,9 +62,9 @@ constexpr int resultRowFields = 17;
 void readFinishers(ReplyReader& in, int rows) {
     ClearRacingData();
     RaceCardF::forgetCard();
-    RaceCardF::gRaceCardCount = gHORRegisterRaceCount[gSelectHorseNo];
-    RaceCardF::gRaceCardGroup = getRaceGroup(RaceCardF::gRaceCardCount);
-    RaceCardF::gRaceCardRacNo = gHORRegisterRaceNo[gSelectHorseNo];
+    RaceCardF::gRaceCardCount = gResult_Count;
+    RaceCardF::gRaceCardGroup = gResult_Group;
+    RaceCardF::gRaceCardRacNo = gResult_RacNo;
     gRaceWeather = 0;                                    // the result screen finds it in the timetable
     RunV::gNoofRacingHorse = rows;
     for (int row = 1; row <= rows; ++row) {
@@ -105,13 +122,11 @@ bool Result_RaceHorseResult() {
     add(gUserEventValueGet, ArrayInt(gArr, tail));
     FillAllRanking(tail + 1);
 
-    gHORRegisterRaceCount[row] = gHORRegisterRaceNo[row] = 0;
-    CheckNearRegisterRacNo();
+    if (!isEntered() && rows > 0) takeItemsOut();
+    endEntry();
     RecordWriter result;
     result.field(gResult_RunNo).field(gHORID[row]).text(gHORName[row]).field(runnersInRace);
     SaveDataF::SaveRaceResult(gUserRegion, gResult_Count, gResult_RacNo, result.record);
-    SaveDataF::forgetAsked(gUserRegion, gResult_Count, gResult_RacNo);
-    SaveDataF::gNeedSaveData = true;
     SaveDataF::getCurRaceResult(gUserRegion, gResult_Count);
 
     RaceResultF::gResultUpdateStatus = 1;
@@ -124,17 +139,19 @@ bool Result_RaceHorseResult() {
     return true;
 }
 
-// The race was not run: the server gives back what the entry cost.
-void entryCancelled() {
-    gHORRegisterRaceCount[gSelectHorseNo] = gHORRegisterRaceNo[gSelectHorseNo] = 0;
-    CheckNearRegisterRacNo();
+// What was refused isn't missing. Nor is what was asked for once and got another answer: whoever has logged in on another
+// device is told there.
+void endResult(std::string_view status) {
+    const bool decided = status.empty() || status == "E";
+    if (status == "C" || !(decided || firstAsked)) return;
     SaveDataF::forgetAsked(gUserRegion, gResult_Count, gResult_RacNo);
-    SaveDataF::gNeedSaveData = true;
+    if (status.empty()) SaveDataF::gNeedSaveData = true;   // once it is on show
+    else SaveDataF::DataSave();
 }
 
 constexpr Refusal resultRefusals[] = {
     {"1,2", "RacingResult_RaceNoResult"},
-    {"3", "RacingResult_HorseCancel", {&gCoin, &gCredits, &gActionCount, &gActionRacNo}, entryCancelled},
+    {"3", "RacingResult_HorseCancel", {&gCoin, &gCredits, &gActionCount, &gActionRacNo}, endEntry},
 };
 
 // ---- Trophies ----
@@ -150,7 +167,8 @@ bool Result_UserFullWin() {
 }
 
 constexpr Transaction rows[] = {
-    {"R04", Race, Resent, "fvldupkn****", RaceHorseResult, Result_RaceHorseResult, resultRefusals},
+    {"R04", Race, Resent, "fvldupkn****", RaceHorseResult, Result_RaceHorseResult, resultRefusals,
+     endResult},
     {"U29", Game, Resent, "vldupkn", nullptr, Result_UserFullWin},
 };
 

@@ -11,8 +11,13 @@ using namespace PubF;
 
 namespace MainScrF {
 
-void bringResult(int row) {
+void bringResult(int row) { bringResult(row, gHORRegisterRaceCount[row], gHORRegisterRaceNo[row]); }
+
+void bringResult(int row, std::int64_t block, int race) {
     ClearSystemProcess();                          // a panel that chooses Lumars goes by the selected one
+    gResult_Count = block;
+    gResult_Group = RaceF::getRaceGroup(block);
+    gResult_RacNo = race;
     gSelectHorseNo = row;
     CheckTrainingValid(0);
     MsgBoxF::notice("RacingResult_ReturnHorse", {gHORName[row]}, [] {
