@@ -17,6 +17,7 @@
 #include "screen/sound.h"
 #include "screen/widgets/race.h"
 #include "shop/packages.h"
+#include "shop/panels.h"
 #include "stable/list.h"
 #include "state/account.h"
 #include "state/frame.h"
@@ -624,6 +625,22 @@ TEST_F(Hub, TheHubKnowsTheWeatherAllDay) {
         const auto known = [] { return getRaceWeather(RaceF::gRAICount, RaceF::gRAIRacNo).has_value(); };
         EXPECT_TRUE(game->waitFor(known, 3000)) << hours;
     }
+}
+
+// On a slow line the gift is there at once, and the weather comes while the player looks at it. The shop waits its turn.
+TEST_F(Hub, TheGiftOfTheDayDoesntWaitForTheWeather) {
+    server.command("R10 delay 1000");
+    MainScrF::gGetRaceInfoNext_Region = 0;
+    MainScrF::gFirstDispEvents = 0;
+    MainScrF::gPopUpShop = false;
+    gPackageOneTime.clear();
+    ASSERT_TRUE(game->waitFor([] { return DailyGiftF::gShowDailyGift; }, 500));
+    EXPECT_FALSE(MainScrF::weatherIsKnown());
+    EXPECT_TRUE(game->waitFor(MainScrF::weatherIsKnown));
+    EXPECT_EQ(sent(), "R10 ");
+    game->wait(700);
+    ASSERT_TRUE(game->tap("Pub/btn_close"));
+    EXPECT_TRUE(game->waitFor([] { return NewShopF::gShowNewShop; }, 3000));
 }
 
 }  // namespace

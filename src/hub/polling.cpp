@@ -136,7 +136,8 @@ void openOnce() {
         gFirstDispEvents = 1;
         if (Mid(gUserLoginGiftStr, gUserLoginGift, 1) == "0") return DailyGiftF::Start_DailyGift();
     }
-    if (!gPopUpShop && gPackageOneTime.empty()) {
+    // The shop asks for its goods, which would end a request in the background unanswered.
+    if (!gPopUpShop && gPackageOneTime.empty() && !NetProcessF::gInBackground) {
         gPopUpShop = true;
         NewShopF::Start_NewShop(1);
     }
@@ -171,7 +172,7 @@ void poll() {
     if (!busy() && isOver(untilRaces)) CheckRacingWaitResult();
     if (!busy() && isOver(untilBets)) CheckBetting();
     if (!busy() && weather.isTime(!weatherIsKnown())) NetProcessF::raiseInBackground("R10");
-    if (!busy() && !NetProcessF::gInBackground) openOnce();      // what it asks for would end the request unanswered
+    if (!busy()) openOnce();
 }
 
 }  // namespace MainScrF
