@@ -249,6 +249,21 @@ TEST_F(Years, SomebodyIsAlwaysThere) {
     }
 }
 
+// Phones look every ten seconds, and whatever changes is written to the disk.
+TEST_F(Years, ALookIntoTheChatWithoutNewsChangesNothing) {
+    std::string mark = lines().back().date, kept = world.chat.writeRooms();
+    int without = 0;
+    for (int look = 0; look < 360; ++look) {
+        now += 10;
+        const std::vector<server::ChatLine> news = world.chat.read(world, 101, mark, now);
+        if (!news.empty()) mark = news.back().date;
+        EXPECT_EQ(kept == world.chat.writeRooms(), news.empty());
+        without += news.empty();
+        kept = world.chat.writeRooms();
+    }
+    EXPECT_GT(without, 200);
+}
+
 // Whoever writes a lot gets no reply again soon, nor the replies in a fixed order.
 TEST_F(Years, RepliesVary) {
     std::vector<int> replies;

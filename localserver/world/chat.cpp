@@ -115,9 +115,9 @@ void Chat::announceChampions(const World& world, Room& room, Place place, std::t
         const Edition current = editionAt(event, now);
         if (current.from > room.championsUntil && current.number > 0) ended.push_back(edition(event, current.number - 1));
     }
-    room.championsUntil = std::max(room.championsUntil, now);
     std::ranges::sort(ended, {}, &Edition::to);
     for (const Edition& each : ended) {
+        room.championsUntil = each.to;
         const std::vector<Standing> ranked = eventStandings(world, each, now);
         if (ranked.empty()) continue;
         const Standing& first = ranked.front();
@@ -168,7 +168,10 @@ void Chat::say(const World& world, Place place, std::time_t now, std::int64_t us
 }
 
 void columns(Row& row, ChatLine& line) { row(line.date, line.sender, line.name, line.text, line.saying); }
-void Chat::columns(Row& row, Room& room) { row(room.last, room.lastRead, room.championsUntil); }
+void Chat::columns(Row& row, Room& room) {
+    std::time_t lastRead = 0;                 // not kept any more, or each look would write the file
+    row(room.last, lastRead, room.championsUntil);
+}
 
 std::string Chat::writeRooms() {
     std::string text;

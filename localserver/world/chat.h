@@ -41,8 +41,8 @@ private:
     struct Room {
         std::vector<ChatLine> lines;
         std::int64_t last = 0;                // the last line's date: seconds times 1000, and a counter
-        std::time_t lastRead = 0, championsUntil = 0;
-        std::time_t nextTalk = 0;             // when an owner speaks; 0 after a restart
+        std::time_t championsUntil = 0;       // those of editions that ended until then are announced
+        std::time_t lastRead = 0, nextTalk = 0;   // nextTalk: when an owner speaks; both are 0 after a restart
     };
     std::map<Place, Room> rooms;
     static void columns(Row& row, Room& room);
