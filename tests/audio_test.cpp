@@ -5,15 +5,21 @@
 #include "harness/harness.h"
 #include "mistakes.h"
 
+#include <SDL.h>
 #include <algorithm>
+#include <array>
 #include <cmath>
+#include <csignal>
 #include <cstdlib>
 #include <cstring>
+#include <fcntl.h>
 #include <filesystem>
 #include <fstream>
 #include <gtest/gtest.h>
 #include <iterator>
+#include <sys/stat.h>
 #include <thread>
+#include <unistd.h>
 
 using namespace engine;
 
@@ -27,6 +33,18 @@ std::string wav(double seconds) {
     const auto add = [&](const auto& value) { out.append(reinterpret_cast<const char*>(&value), sizeof value); };
     add(whole), out += "WAVEfmt ", add(sixteen), add(format), add(rate), add(rate), add(frame), out += "data", add(size);
     return out + std::string(size, '\x80');
+}
+
+// The game with the folder's sounds.txt; what a loudspeaker would get goes into the file "heard".
+void startHeard(const harness::TemporaryFolder& home) {
+    setenv("SDL_VIDEODRIVER", "offscreen", 1);
+    setenv("SDL_AUDIODRIVER", "disk", 1);
+    setenv("SDL_DISKAUDIOFILE", (home.path() + "/heard").c_str(), 1);
+    AppConfig config = harness::sceneOf([] {});
+    config.assetFolder = config.dataFolder = home.path();
+    setUnattended(true);
+    ASSERT_TRUE(startApp(config));
+    runFrame();
 }
 
 }  // namespace
@@ -119,14 +137,7 @@ TEST(Audio, ARowSoundsWhereverATuneHasIt) {
 TEST(Audio, NothingCracksWhereItGoesRoundOrIsCutOff) {
     const harness::TemporaryFolder home;
     std::ofstream(home.path() + "/sounds.txt") << "Tone 60 flute 1 loops dry level=50 \"a3:0.5\"\n";
-    setenv("SDL_VIDEODRIVER", "offscreen", 1);
-    setenv("SDL_AUDIODRIVER", "disk", 1);
-    setenv("SDL_DISKAUDIOFILE", (home.path() + "/heard").c_str(), 1);
-    AppConfig config = harness::sceneOf([] {});
-    config.assetFolder = config.dataFolder = home.path();
-    setUnattended(true);
-    ASSERT_TRUE(startApp(config));
-    runFrame();
+    startHeard(home);
     AudioSource source = addAudioSource(createObject("Flute"));
     const std::vector<std::int16_t> tone = playScore(*findScore("Tone"));
     source.setClip(loadClip("Tone"));
@@ -168,6 +179,67 @@ TEST(Audio, NothingCracksWhereItGoesRoundOrIsCutOff) {
     std::memcpy(heard.data(), bytes.data(), heard.size() * 2);
     EXPECT_GT(std::ranges::count_if(heard, [](int sample) { return std::abs(sample) > 1000; }), 44100);
     EXPECT_LT(largestStep(heard), 2 * largestStep(tone));
+}
+
+// Here the sound card is a pipe: it takes only what is read from it.
+TEST(Audio, NobodyWaitsForTheSoundCard) {
+    std::signal(SIGPIPE, SIG_IGN);
+    const harness::TemporaryFolder home;
+    std::ofstream(home.path() + "/sounds.txt") << "Music 60 flute 1 loops dry level=20 \"a3:0.5\"\n"
+                                                  "Click 60 flute 1 dry level=50 \"a4:0.1\"\n";
+    const std::string file = home.path() + "/heard";
+    const auto makeCard = [&] {
+        ASSERT_EQ(mkfifo((file + ".new").c_str(), 0600), 0);
+        std::filesystem::rename(file + ".new", file);
+    };
+    const auto plugIn = [&] {                    // waits until the game has found the card
+        const int card = open(file.c_str(), O_RDONLY);
+        fcntl(card, F_SETPIPE_SZ, 4096);
+        return card;
+    };
+    makeCard();
+    startHeard(home);
+    int card = plugIn();
+    AudioSource music = addAudioSource(createObject("Music")), click = addAudioSource(createObject("Click"));
+    music.setClip(loadClip("Music"));
+    const auto loudest = [&](int parts) {        // of 23 ms each
+        int peak = 0;
+        for (std::array<std::int16_t, 2048> heard; parts > 0; --parts) {
+            if (!music.playing()) music.play();
+            runFrame();
+            if (read(card, heard.data(), sizeof heard) <= 0) return -1;
+            for (const int sample : heard) peak = std::max(peak, std::abs(sample));
+        }
+        return peak;
+    };
+    while (loudest(1) == 0) {}                   // until it is decoded
+    const int musicAlone = loudest(40);
+    do click.playOnce(loadClip("Click"), 1);
+    while (loudest(4) < 2 * musicAlone);
+
+    // It stands still, and the player taps on.
+    for (int taps = 0; taps < 20; ++taps) {
+        click.playOnce(loadClip("Click"), 1);
+        runFrame();
+    }
+    std::this_thread::sleep_for(std::chrono::seconds(1));
+    EXPECT_GE(loudest(3), 0);                    // from before
+    const int after = loudest(40);
+    EXPECT_GT(after, musicAlone / 2);
+    EXPECT_LT(after, musicAlone * 3 / 2);
+
+    // It goes, and another one comes.
+    makeCard();
+    close(card);
+    card = plugIn();
+    EXPECT_GT(loudest(40), musicAlone / 2);
+
+    // The game ends while it stands still.
+    std::this_thread::sleep_for(std::chrono::milliseconds(300));
+    stopApp();
+    setUnattended(false);
+    close(card);
+    while (SDL_GetCurrentAudioDriver()) std::this_thread::sleep_for(std::chrono::milliseconds(10));
 }
 
 TEST(Audio, AFileOfThePlayersWinsOverItsStandIn) {

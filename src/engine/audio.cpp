@@ -1,5 +1,5 @@
-// Sound clips and sources. SDL_mixer reads the files and keeps the sound card; a worker thread decodes the clips, and
-// the card's thread mixes what sounds.
+// Sound clips and sources. A worker thread decodes the clips, another one keeps the sound card, and the card's own thread
+// mixes what sounds.
 #include "engine/audio.h"
 
 #include "engine/app.h"
@@ -8,16 +8,17 @@
 #include "engine/standins.h"
 
 #include <SDL.h>
-#include <SDL_mixer.h>
 #include <algorithm>
 #include <atomic>
+#include <chrono>
 #include <condition_variable>
-#include <cstdlib>
 #include <deque>
 #include <filesystem>
+#include <future>
 #include <map>
 #include <memory>
 #include <mutex>
+#include <sndfile.hh>
 #include <span>
 #include <thread>
 #include <utility>
@@ -32,9 +33,7 @@ struct Clip {
     std::string path, file;               // file: "" when there is none
     std::shared_ptr<const Score> score;   // then a stand-in may have its notes here
     std::atomic<bool> decoded{false};
-    Mix_Chunk* chunk = nullptr;           // of a file; written before `decoded`, like the next three
-    std::vector<std::int16_t> made;       // of a stand-in
-    std::span<const std::int16_t> samples;   // either's; none where nobody hears them
+    std::vector<std::int16_t> samples;    // none where nobody hears them; written before `decoded`, like the next one
     double seconds = 0;
     bool asked = false;                   // somebody prepares it or has done so
 };
@@ -55,8 +54,11 @@ std::deque<Clip> clips(1);                // [0] is the empty clip
 std::map<std::string, int, std::less<>> clipNumbers;
 std::vector<Source> sources;
 int lastPlayed = 0;
-bool opened = false, unheard = false;     // unheard: without a sound card stand-ins are only as long as they would be
+bool opened = false;
+bool unheard = false;                     // in tests: no card is asked for, and stand-ins are only as long as they would be
 double heldSince = 0;
+
+using Moment = std::chrono::steady_clock::time_point;
 
 // A clip that sounds. No loudness ever jumps, which would crack: what is cut off dies away while the next clip begins.
 struct Voice {
@@ -64,6 +66,7 @@ struct Voice {
     std::span<const std::int16_t> samples;
     bool goesRound;
     float volume, now;                    // `now` follows the volume
+    Moment taken = std::chrono::steady_clock::now();   // when the card was at `at`
     std::size_t at = 0;
     bool cut = false;
 };
@@ -71,6 +74,9 @@ std::mutex voicesMutex;
 std::vector<Voice> voices;
 bool held = false;
 std::vector<float> sum;                   // what the card gets next: its thread's own
+
+std::promise<void> cardLeft;              // fulfilled when the program needs no card any more
+std::future<void> cardClosed;
 
 std::thread decoder;
 std::mutex mutex;
@@ -86,15 +92,29 @@ std::string findFile(std::string_view path) {
     return {};
 }
 
-void prepare(Clip& clip) {
-    if (!clip.file.empty()) {
-        clip.chunk = Mix_LoadWAV(clip.file.c_str());
-        if (!clip.chunk) return log("audio: damaged file", clip.file);
-        clip.samples = {reinterpret_cast<const std::int16_t*>(clip.chunk->abuf), clip.chunk->alen / 4 * 2};
-    } else {
-        clip.made = playScore(*clip.score);
-        clip.samples = clip.made;
+// What the card gets of a file; nothing when it is damaged.
+std::vector<std::int16_t> readSamples(const std::string& path) {
+    SndfileHandle file(path);
+    if (file.error()) return {};
+    constexpr int part = 4096;                // since a damaged file may promise more than it has
+    std::vector<float> samples, next(part * std::size_t(file.channels()));
+    while (const sf_count_t count = file.readf(next.data(), part)) {
+        samples.insert(samples.end(), next.begin(), next.begin() + count * file.channels());
     }
+    SDL_AudioCVT change;                      // all at once: piece by piece it would crack
+    if (SDL_BuildAudioCVT(&change, AUDIO_F32SYS, Uint8(file.channels()), file.samplerate(),
+                          AUDIO_S16SYS, 2, sampleRate) < 0) return {};
+    change.len = int(samples.size() * sizeof(float));
+    samples.resize(samples.size() * std::size_t(change.len_mult));
+    change.buf = reinterpret_cast<Uint8*>(samples.data());
+    SDL_ConvertAudio(&change);
+    const auto* changed = reinterpret_cast<const std::int16_t*>(change.buf);
+    return {changed, changed + change.len_cvt / 4 * 2};
+}
+
+void prepare(Clip& clip) {
+    clip.samples = clip.file.empty() ? playScore(*clip.score) : readSamples(clip.file);
+    if (clip.samples.empty()) log("audio: damaged file", clip.file);
     clip.seconds = double(clip.samples.size()) / 2 / sampleRate;
 }
 
@@ -118,11 +138,30 @@ Source* find(const AudioSource& handle) {
     return source.used && source.generation == handle.generation && source.object ? &source : nullptr;
 }
 
+// Forgets what is over. What the card hasn't taken for a while, as it stands still or is away, passes by unheard.
+void dropWhatIsOver(Moment now) {   // with the lock held
+    for (Voice& voice : voices) {
+        const std::chrono::duration<double> missed = now - voice.taken;
+        if (missed.count() < 0.5) continue;
+        if (!held) voice.at += std::size_t(missed.count() * sampleRate) * 2;
+        if (voice.goesRound) voice.at %= voice.samples.size();
+        voice.now = 0;
+        voice.taken = now;
+    }
+    std::erase_if(voices, [](const Voice& voice) {
+        return voice.at >= voice.samples.size() || (voice.cut && voice.now == 0);
+    });
+}
+
 // The sound card's thread asks for the next moment.
 void mix(void*, Uint8* stream, int bytes) {
     constexpr float slope = 1 / (0.015f * sampleRate);    // from silent to full in 15 ms
-    sum.assign(std::size_t(bytes) / 2, 0);
+    std::fill_n(stream, bytes, Uint8(0));
     std::lock_guard lock(voicesMutex);
+    if (!opened) return;                      // a card that stood still at the program's end finds nothing here any more
+    sum.assign(std::size_t(bytes) / 2, 0);
+    const Moment now = std::chrono::steady_clock::now();
+    dropWhatIsOver(now);
     for (Voice& voice : voices) {
         const float wanted = voice.cut || held ? 0 : std::clamp(voice.volume, 0.f, 1.f);
         for (std::size_t i = 0; i < sum.size() && voice.at < voice.samples.size(); i += 2) {
@@ -133,12 +172,36 @@ void mix(void*, Uint8* stream, int bytes) {
             voice.at += 2;
             if (voice.goesRound && voice.at == voice.samples.size()) voice.at = 0;
         }
+        voice.taken = now;
     }
-    std::erase_if(voices, [](const Voice& voice) {
-        return voice.at == voice.samples.size() || (voice.cut && voice.now == 0);
-    });
     std::ranges::transform(sum, reinterpret_cast<std::int16_t*>(stream),
                            [](float sample) { return std::int16_t(std::clamp(sample, -32768.f, 32767.f)); });
+}
+
+// Keeps a sound card open, and looks for one again when it has gone, as when the sound server is started anew. A server
+// that hangs lets whoever talks to it wait, so only this thread does.
+void keepCard(const std::future<void>& left) {
+    SDL_AudioSpec wanted{};
+    wanted.freq = sampleRate;
+    wanted.format = AUDIO_S16SYS;
+    wanted.channels = 2;
+    wanted.samples = 1024;
+    wanted.callback = mix;
+    SDL_AudioDeviceID card = 0;
+    std::string driver;                       // stays: while a sound server starts, another one would take its card away
+    bool first = true;
+    do {
+        if (SDL_GetAudioDeviceStatus(card) != SDL_AUDIO_STOPPED) continue;
+        SDL_AudioQuit();
+        // ALSA prints many lines when the card to open isn't there, so later on one must be listed.
+        const bool listed = SDL_AudioInit(driver.empty() ? nullptr : driver.c_str()) == 0 &&
+                            (std::exchange(first, false) || SDL_GetNumAudioDevices(false) != 0);
+        card = listed ? SDL_OpenAudioDevice(nullptr, false, &wanted, nullptr, 0) : 0;
+        if (card) driver = SDL_GetCurrentAudioDriver();
+        else logOnce("audio: no sound card:", SDL_GetError());
+        SDL_PauseAudioDevice(card, false);
+    } while (left.wait_for(std::chrono::seconds(2)) == std::future_status::timeout);
+    SDL_AudioQuit();
 }
 
 int numberOf(const Source& source) { return int(&source - sources.data()); }
@@ -193,6 +256,7 @@ void begin(Source& source) {
         // One that goes round begins in the middle of its echo.
         const bool round = goesRound(source);
         std::lock_guard lock(voicesMutex);
+        dropWhatIsOver(std::chrono::steady_clock::now());
         voices.push_back({numberOf(source), clip.samples, round, source.volume, round ? 0 : source.volume});
     }
     source.sounding = true;
@@ -286,28 +350,19 @@ AudioSource addAudioSource(Object object) {
 std::string_view lastPlayedClip() { return clips[std::size_t(lastPlayed)].path; }
 
 void openAudio() {
-    const auto open = [] {
-        return SDL_InitSubSystem(SDL_INIT_AUDIO) == 0 &&
-               Mix_OpenAudioDevice(sampleRate, AUDIO_S16SYS, 2, 1024, nullptr, 0) == 0;
-    };
-    opened = open();
-    if (!opened) {
-        // Without a sound card the dummy driver keeps everything else as it is.
-        log("audio: no sound card:", SDL_GetError());
-        SDL_QuitSubSystem(SDL_INIT_AUDIO);
-        setenv("SDL_AUDIODRIVER", "dummy", 1);
-        opened = open();
-    }
-    if (!opened) return log("audio: stays silent:", SDL_GetError());
-    const char* driver = SDL_GetCurrentAudioDriver();
+    const char* driver = SDL_GetHint(SDL_HINT_AUDIODRIVER);
     unheard = driver && std::string_view(driver) == "dummy";
-    Mix_AllocateChannels(0);
-    Mix_HookMusic(mix, nullptr);
+    opened = true;
     for (std::size_t number = 1; number < clips.size(); ++number) {   // handles from before the last end stay good
         resolve(int(number), clips[number]);
     }
     closing = false;
     decoder = std::thread(decodeClips);
+    if (unheard) return;
+    cardLeft = {};
+    std::packaged_task<void()> keeper([left = cardLeft.get_future()] { keepCard(left); });
+    cardClosed = keeper.get_future();
+    std::thread(std::move(keeper)).detach();
 }
 
 void stepAudio() {
@@ -328,6 +383,7 @@ void stepAudio() {
 void holdAudio(bool now) {
     std::lock_guard lock(voicesMutex);
     if (held == now) return;
+    dropWhatIsOver(std::chrono::steady_clock::now());
     held = now;
     if (held) {
         heldSince = clock::realTime();
@@ -339,27 +395,28 @@ void holdAudio(bool now) {
 void closeAudio() {
     if (!opened) return;
     {
+        std::lock_guard lock(voicesMutex);
+        voices.clear();
+        held = opened = false;
+    }
+    {
         std::lock_guard lock(mutex);
         closing = true;
         waiting.clear();
         wake.notify_one();
     }
     decoder.join();
-    Mix_HookMusic(nullptr, nullptr);      // waits for the card's thread
-    voices.clear();
-    held = false;
+    if (const std::future<void> closed = std::move(cardClosed); closed.valid()) {
+        cardLeft.set_value();
+        closed.wait_for(std::chrono::seconds(1));   // a card that stands still is left to itself
+    }
     for (Clip& clip : clips) {
-        if (clip.chunk) Mix_FreeChunk(std::exchange(clip.chunk, nullptr));
-        clip.made = {};
         clip.samples = {};
         clip.seconds = 0;
         clip.decoded = true;
     }
     sources.clear();
     lastPlayed = 0;
-    Mix_CloseAudio();
-    SDL_QuitSubSystem(SDL_INIT_AUDIO);
-    opened = false;
 }
 
 }  // namespace engine
