@@ -3,11 +3,14 @@
 #include "engine/gui.h"
 #include "engine/input.h"
 #include "engine/render.h"
+#include "engine/settings.h"
 #include "harness/harness.h"
 #include "mistakes.h"
 
 #include <SDL.h>
 #include <algorithm>
+#include <cstdlib>
+#include <filesystem>
 #include <gtest/gtest.h>
 
 using namespace engine;
@@ -188,6 +191,22 @@ TEST(Font, EmojiHavePictures) {
     for (const char32_t code : {U'😀', U'🐎', U'❤', U'★'}) EXPECT_NE(coverage(code), unknown) << std::uint32_t(code);
     const auto glyphs = [](std::string_view text) { return font::layoutAt(font::layout(text, 40, 0, 0)).glyphs.size(); };
     EXPECT_EQ(glyphs("❤\uFE0F"), 1u) << "the selector asks for a coloured heart, and is nothing itself";
+}
+
+// A program finds its fonts once, so each of these is one of its own.
+TEST(FontDeathTest, WhatAChosenFontLacksComesFromTheSystems) {
+    GTEST_FLAG_SET(death_test_style, "threadsafe");
+    const auto writes = [](const std::string& chosen, char32_t one, char32_t other) {
+        setSetting("font_regular", chosen);
+        const auto shape = [](char32_t code) { return font::rasterize(code, 0, 0, {40, 40}, 0).coverage; };
+        std::_Exit(shape(one) != shape(other) ? 0 : 1);        // boxes are alike, and so is nothing
+    };
+    const harness::TemporaryFolder folder;
+    const std::string latin = "/usr/share/fonts/truetype/ancient-scripts/Symbola_hint.ttf", cut = folder.path() + "/cut.ttc";
+    std::filesystem::copy_file(font::fontFile(false), cut);
+    std::filesystem::resize_file(cut, std::filesystem::file_size(cut) / 10 * 9);
+    EXPECT_EXIT(writes(latin, U'馬', U'王'), testing::ExitedWithCode(0), "");
+    EXPECT_EXIT(writes(cut, 'A', 'B'), testing::ExitedWithCode(0), "can't be read: .*cut.ttc");
 }
 
 TEST(Gui, TextFieldEditsWholeCharactersUpToItsMaximum) {

@@ -32,24 +32,41 @@ struct File {
     hb_blob_t* data = nullptr;
 };
 
-File findFont(bool bold) {
-    const std::string set = settingPath(bold ? "font_bold" : "font_regular");
-    const std::string name = bold ? "NotoSansCJK-Bold.ttc" : "NotoSansCJK-Regular.ttc";
-    std::vector<std::string> files;
-    if (!set.empty()) files.push_back(set);
-    for (const char* folder : {"/usr/share/fonts/opentype/noto/", "/usr/share/fonts/noto-cjk/", "/usr/share/fonts/",
-                               "/usr/local/share/fonts/"})
-        files.push_back(folder + name);
-    for (const std::string& file : files) {
-        if (hb_blob_t* data = readFont(file)) return {file, data};
-        if (std::error_code error; file == set || std::filesystem::exists(file, error)) log("font: can't be read:", file);
-    }
-    log("font: not found; install fonts-noto-cjk or set font_regular and font_bold:", name);
-    return {};
+// Half a file may still have its letters' widths, but not their shapes.
+bool hasShapes(const std::string& file) {
+    TTF_Font* font = TTF_WasInit() || TTF_Init() == 0 ? TTF_OpenFont(file.c_str(), 32) : nullptr;
+    if (!font) return false;
+    int left = 0, right = 0;
+    if (TTF_GlyphIsProvided32(font, 'A')) TTF_GlyphMetrics32(font, 'A', &left, &right, nullptr, nullptr, nullptr);
+    TTF_CloseFont(font);
+    return right > left;
 }
 
-const File& fileOf(bool bold) {
-    static const File files[2] = {findFont(false), findFont(true)};
+// The one that the settings name; without data where they name none or it can't be read.
+const File& chosenFont(bool bold) {
+    const auto find = [](const char* setting) {
+        const std::string path = settingPath(setting);
+        if (path.empty()) return File();
+        if (hb_blob_t* data = readFont(path); data && hasShapes(path)) return File{path, data};
+        log("font: can't be read:", path);
+        return File();
+    };
+    static const File files[2] = {find("font_regular"), find("font_bold")};
+    return files[bold];
+}
+
+const File& systemFont(bool bold) {
+    const auto find = [](const std::string& name) {
+        for (const char* folder : {"/usr/share/fonts/opentype/noto/", "/usr/share/fonts/noto-cjk/", "/usr/share/fonts/",
+                                   "/usr/local/share/fonts/"}) {
+            const std::string path = folder + name;
+            if (hb_blob_t* data = readFont(path)) return File{path, data};
+            if (std::error_code error; std::filesystem::exists(path, error)) log("font: can't be read:", path);
+        }
+        log("font: not found; install fonts-noto-cjk or set font_regular and font_bold:", name);
+        return File();
+    };
+    static const File files[2] = {find("NotoSansCJK-Regular.ttc"), find("NotoSansCJK-Bold.ttc")};
     return files[bold && files[true].data];        // rather thin letters than none
 }
 
@@ -99,6 +116,7 @@ struct Face {
         if (!glyphs && widths && (TTF_WasInit() || TTF_Init() == 0)) {
             glyphs = TTF_OpenFontIndex(file.path.c_str(), 32, index);
             if (glyphs) TTF_SetFontHinting(glyphs, TTF_HINTING_LIGHT);
+            else logOnce("font: damaged:", file.path);
         }
         if (!glyphs) return false;
         // One point at a resolution of so many dots gives sizes between whole pixels, and each axis its own.
@@ -110,24 +128,34 @@ struct Face {
     }
 };
 
-constexpr int symbolFace = -1;
-std::unordered_map<int, Face> faces;     // by their index in the file, twice: regular and bold
+enum Source { Chosen, System, Symbols };
+std::unordered_map<int, Face> faces;     // by source, index in the file, and whether bold
 
-Face& faceOf(int index, bool bold) {
-    return faces.try_emplace(index * 2 + bold, index == symbolFace ? symbols() : fileOf(bold), std::max(index, 0)).first->second;
+const File& fileOf(Source source, bool bold) {
+    if (source == Symbols) return symbols();
+    if (source == Chosen && chosenFont(bold).data) return chosenFont(bold);
+    return systemFont(bold).data ? systemFont(bold) : chosenFont(!bold);
 }
 
-// What the text's own font lacks, most of all emoji, comes from a font of symbols where there is one.
+Face& faceOf(Source source, int index, bool bold) {
+    return faces.try_emplace((index * 3 + source) * 2 + bold, fileOf(source, bold), index).first->second;
+}
+
+// A chosen font may hold Latin letters only: the rest comes from the system's. What that lacks, most of all emoji, comes from
+// a font of symbols where there is one.
 Face& faceWith(char32_t code, int index, bool bold) {
-    Face& face = faceOf(index, bold);
+    Face& face = faceOf(Chosen, index, bold);
     if (face.glyphOf(code)) return face;
-    Face& other = faceOf(symbolFace, false);
+    if (chosenFont(bold).data) {
+        if (Face& system = faceOf(System, index, bold); system.glyphOf(code)) return system;
+    }
+    Face& other = faceOf(Symbols, 0, false);
     return other.glyphOf(code) ? other : face;
 }
 
 }  // namespace
 
-const std::string& fontFile(bool bold) { return fileOf(bold).path; }
+const std::string& fontFile(bool bold) { return fileOf(systemFont(bold).data ? System : Chosen, bold).path; }
 
 int regionFace(std::string_view region) { return region == "TC" ? 3 : region == "SC" ? 2 : 0; }
 
@@ -147,7 +175,7 @@ float advance(char32_t code, int index, bool bold) {
 
 float kerning(char32_t first, char32_t second, bool bold) {
     if (first <= ' ' || second <= ' ' || first >= latinEnd || second >= latinEnd) return 0;
-    const Face& face = faceOf(0, bold);   // Latin letters are the same in all
+    const Face& face = faceOf(Chosen, 0, bold);   // Latin letters are the same in all
     if (!face.glyphOf(first) || !face.glyphOf(second)) return 0;
     static hb_buffer_t* const pair = hb_buffer_create();
     constexpr hb_feature_t plain[] = {{HB_TAG('l', 'i', 'g', 'a'), 0, HB_FEATURE_GLOBAL_START, HB_FEATURE_GLOBAL_END}};
@@ -167,7 +195,7 @@ float kerning(char32_t first, char32_t second, bool bold) {
 float baseline(float size) {
     // The middle of the capitals lies in the middle of the line, which also suits Chinese characters.
     static const float capital = [] {
-        const Face& face = faceOf(0, false);
+        const Face& face = faceOf(Chosen, 0, false);
         hb_glyph_extents_t extents{};
         if (!face.widths || !hb_font_get_glyph_extents(face.widths, face.glyphOf('H'), &extents)) return 0.73f;
         return float(extents.y_bearing) / unitsPerEm;

@@ -11,8 +11,10 @@
 
 namespace engine::font {
 
-// The file of the regular or bold font: the setting "font_regular" or "font_bold", else where the system keeps Noto
-// Sans CJK; "" when none can be read. Symbols and emoji that it lacks come from "font_symbols", else from Symbola.
+// Texts are written in the fonts of the settings "font_regular" and "font_bold". What these lack comes from where the system
+// keeps Noto Sans CJK, and symbols and emoji from "font_symbols", else from Symbola.
+
+// A file that writes every language, for painted texts; "" when none can be read.
 const std::string& fontFile(bool bold);
 // The index of a region's face in that file: "TC", "SC", "JP"; others get the Japanese one.
 int regionFace(std::string_view region);
