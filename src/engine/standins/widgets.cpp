@@ -136,7 +136,7 @@ void panel(Canvas& canvas, const Order& order) {
     const float m = std::min(6.f, h * 0.05f), r = std::min({28.f, h * 0.3f, w * 0.3f});
     const Color base = order.word(0).empty() ? navy : mix(colorNamed(order.word(0)), navy, 0.45f);
     canvas.shadow(Path().box(m, m, w - 2 * m, h - 2 * m, r), rgb(0x04101c, 0.45f), m * 0.5f, {0, m * 0.2f});
-    const float thickness = w >= 300 && h >= 300 ? 1 : 0.91f;   // a large one hides what lies behind, which saves drawing it
+    const float thickness = w >= 300 && h >= 250 ? 1 : 0.91f;   // a large one hides what lies behind, which saves drawing it
     canvas.fill(Path().box(m, m * 0.8f, w - 2 * m, h - 2 * m, r),
                 {clear(lighter(base, 0.08f), thickness), clear(darker(base, 0.45f), thickness), {0, 0}, {0, h}});
     rim(canvas, m, m * 0.8f, w - 2 * m, h - 2 * m, r, h > 150 ? 2.6f : 1.8f, clear(paleGold, 0.95f), clear(gold, 0.4f));
@@ -171,10 +171,10 @@ void timer(Canvas& canvas, const Order&) {
 void band(Canvas& canvas, const Order& order) {
     const auto [w, h] = Size(canvas);
     const Color base = order.word(0).empty() ? ink : mix(colorNamed(order.word(0)), ink, 0.35f);
-    canvas.fill(Path().box(0, h * 0.06f, w, h * 0.88f), clear(base, 0.88f));
+    canvas.fill(Path().box(0, h * 0.06f, w, h * 0.88f), clear(base, 0.95f));
     canvas.fill(Path().box(0, h * 0.06f, w, 2.4f).box(0, h * 0.94f - 2.4f, w, 2.4f), gold);
     const bool left = order.has("left");
-    canvas.fadeEdges(left ? 0 : w * 0.16f, 0, w * 0.16f, 0);
+    canvas.fadeEdges(left ? 0 : w * 0.08f, 0, w * (left ? 0.16f : 0.08f), 0);    // notices begin soon behind their ends
     Lettering style{Lettering::Sans, order.language, clear(ink, 0.7f), 3, left ? -1 : 0};
     write(canvas, order.caption, {left ? h * 0.4f : w * 0.16f, 0, w * 0.7f, h * 0.96f}, h * 0.5f,
           {white, paleGold, {0, h * 0.25f}, {0, h * 0.8f}}, style);
