@@ -178,6 +178,12 @@ void mix(void*, Uint8* stream, int bytes) {
                            [](float sample) { return std::int16_t(std::clamp(sample, -32768.f, 32767.f)); });
 }
 
+// Where ALSA lists no card, opening one would only make it print many lines.
+bool mayHaveCard() {
+    const char* driver = SDL_GetCurrentAudioDriver();
+    return driver && (driver != std::string_view("alsa") || SDL_GetNumAudioDevices(false) != 0);
+}
+
 // Keeps a sound card open, and looks for one again when it has gone, as when the sound server is started anew. A server
 // that hangs lets whoever talks to it wait, so only this thread does.
 void keepCard(const std::future<void>& left) {
@@ -189,17 +195,22 @@ void keepCard(const std::future<void>& left) {
     wanted.callback = mix;
     SDL_AudioDeviceID card = 0;
     std::string driver;                       // stays: while a sound server starts, another one would take its card away
-    bool first = true;
     do {
-        if (SDL_GetAudioDeviceStatus(card) != SDL_AUDIO_STOPPED) continue;
-        SDL_AudioQuit();
-        // ALSA prints many lines when the card to open isn't there, so later on one must be listed.
-        const bool listed = SDL_AudioInit(driver.empty() ? nullptr : driver.c_str()) == 0 &&
-                            (std::exchange(first, false) || SDL_GetNumAudioDevices(false) != 0);
-        card = listed ? SDL_OpenAudioDevice(nullptr, false, &wanted, nullptr, 0) : 0;
-        if (card) driver = SDL_GetCurrentAudioDriver();
-        else logOnce("audio: no sound card:", SDL_GetError());
-        SDL_PauseAudioDevice(card, false);
+        if (card && SDL_GetAudioDeviceStatus(card) != SDL_AUDIO_STOPPED) continue;
+        if (card) SDL_CloseAudioDevice(card);
+        // SDL crashes if it begins while PulseAudio has no card at all. Only later versions than Debian 12's must begin
+        // once more to find a server that was started anew.
+        if (driver.empty() || SDL_VERSION_ATLEAST(2, 27, 0)) {
+            SDL_AudioQuit();
+            SDL_AudioInit(driver.empty() ? nullptr : driver.c_str());
+        }
+        card = mayHaveCard() ? SDL_OpenAudioDevice(nullptr, false, &wanted, nullptr, 0) : 0;
+        if (card) {
+            driver = SDL_GetCurrentAudioDriver();
+            SDL_PauseAudioDevice(card, false);
+        } else {
+            logOnce("audio: no sound card:", SDL_GetError());
+        }
     } while (left.wait_for(std::chrono::seconds(2)) == std::future_status::timeout);
     SDL_AudioQuit();
 }
