@@ -23,6 +23,7 @@
 #include <csignal>
 #include <cstdio>
 #include <cstdlib>
+#include <malloc.h>
 #include <thread>
 #include <utility>
 
@@ -289,9 +290,19 @@ void writePicture(const std::string& file) {
     if (unattended) pictureWriter.join();
 }
 
+// Pictures and music come and go, and what they had goes back to the system. By itself the C library would come to keep it,
+// since it treats blocks as small ones once it has freed one of their size.
+void returnLargeBlocks() {
+#ifdef M_MMAP_THRESHOLD
+    mallopt(M_MMAP_THRESHOLD, 1 << 20);
+    mallopt(M_TRIM_THRESHOLD, 64 << 20);    // of small blocks it keeps some at hand
+#endif
+}
+
 }  // namespace
 
 bool startApp(const AppConfig& with) {
+    returnLargeBlocks();
     config = with;
     ending = away = false;
     areaSet = {};
