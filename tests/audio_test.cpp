@@ -1,5 +1,6 @@
 // Sound without a loudspeaker: real clips, missing and damaged ones, and sources that go with their object.
 #include "engine/audio.h"
+#include "engine/clock.h"
 #include "engine/device.h"
 #include "engine/standins.h"
 #include "harness/harness.h"
@@ -263,4 +264,36 @@ TEST(Audio, AFileOfThePlayersWinsOverItsStandIn) {
     one.playOnce(loadClip("Bad"), 1);
     player.frame();
     EXPECT_FALSE(one.playing());
+}
+
+// Music that was silent for a minute has left memory.
+TEST(Audio, MusicComesBackAfterALongSilence) {
+    const harness::TemporaryFolder home;
+    std::ofstream(home.path() + "/sounds.txt") << "Tune 60 flute 1 loops level=50 \"a3:9\"\n";
+    startHeard(home);
+    AudioSource source = addAudioSource(createObject("Flute"));
+    const auto heard = [&home] {                 // how many samples were loud
+        std::ifstream in(home.path() + "/heard", std::ios::binary);
+        int count = 0;
+        for (std::int16_t sample; in.read(reinterpret_cast<char*>(&sample), sizeof sample);) count += std::abs(sample) > 1000;
+        return count;
+    };
+    const auto playUntilHeard = [&] {
+        const int before = heard();
+        source.playOnce(loadClip("Tune"), 1);
+        for (int i = 0; i < 1000 && heard() < before + 20'000; ++i) {
+            runFrame();
+            std::this_thread::sleep_for(std::chrono::milliseconds(10));
+        }
+        return heard() - before;
+    };
+    EXPECT_GE(playUntilHeard(), 20'000);
+    source.stop();
+    std::this_thread::sleep_for(std::chrono::milliseconds(200));   // it dies away
+    clock::setFixedFrame(70);
+    for (int i = 0; i < 3; ++i) runFrame();
+    clock::setFixedFrame(0);
+    EXPECT_GE(playUntilHeard(), 20'000);
+    stopApp();
+    setUnattended(false);
 }

@@ -36,6 +36,7 @@ struct Clip {
     std::vector<std::int16_t> samples;    // none where nobody hears them; written before `decoded`, like the next one
     double seconds = 0;
     bool asked = false;                   // somebody prepares it or has done so
+    double needed = 0;                    // when it was last asked for or played, on the real clock
 };
 
 struct Source {
@@ -241,18 +242,26 @@ void silence(Source& source) {
 void ask(int number, Clip& clip, bool first) {   // with the lock held
     if (clip.asked && !std::erase(waiting, number)) return;
     clip.asked = true;
+    clip.needed = clock::realTime();
     first ? waiting.push_front(number) : waiting.push_back(number);
     wake.notify_one();
 }
 
-// Finds out what the clip plays. Short ones are made ready at once, stand-ins of music when they are first played.
+bool isLongStandIn(const Clip& clip) { return clip.score && clip.score->seconds > 8; }
+
+// Clips are made ready when they are loaded, but for most stand-ins of music: those when they are played.
+void askEarly(int number, Clip& clip) {   // with the lock held
+    if (!clip.decoded && !clip.asked && !(isLongStandIn(clip) && !clip.score->soon)) ask(number, clip, false);
+}
+
+// Finds out what the clip plays.
 void resolve(int number, Clip& clip) {   // with the lock held
     clip.file = findFile(clip.path);
     clip.score = clip.file.empty() ? findScore(clip.path) : nullptr;
     clip.asked = false;
     if (clip.score && unheard) clip.seconds = clip.score->seconds;
     clip.decoded = clip.file.empty() && (!clip.score || unheard);
-    if (!clip.decoded && !(clip.score && clip.score->seconds > 8 && !clip.score->soon)) ask(number, clip, false);
+    askEarly(number, clip);
 }
 
 // Begins the clip, or leaves it waiting until it is decoded.
@@ -292,13 +301,31 @@ void start(Source& source, int clip) {
     begin(source);
 }
 
+// Stand-ins of music take much memory and are soon made again, so they leave when nobody has played them for a minute.
+void forgetMusic() {
+    const double now = clock::realTime();
+    for (const Source& source : sources) clips[std::size_t(source.current)].needed = now;
+    const auto sounds = [](const Clip& clip) {   // what was cut off does, too, as long as the card stands still
+        std::lock_guard lock(voicesMutex);
+        return std::ranges::any_of(voices, [&](const Voice& voice) { return voice.samples.data() == clip.samples.data(); });
+    };
+    for (Clip& clip : clips) {
+        if (!isLongStandIn(clip) || !clip.decoded || clip.samples.empty() || now - clip.needed < 60 || sounds(clip)) continue;
+        clip.decoded = clip.asked = false;
+        clip.samples = {};
+    }
+}
+
 }  // namespace
 
 AudioClip loadClip(std::string_view path) {
-    if (const auto found = clipNumbers.find(path); found != clipNumbers.end()) return {found->second};
+    std::lock_guard lock(mutex);
+    if (const auto found = clipNumbers.find(path); found != clipNumbers.end()) {
+        askEarly(found->second, clips[std::size_t(found->second)]);
+        return {found->second};
+    }
     const int number = int(clips.size());
     clipNumbers.emplace(path, number);
-    std::lock_guard lock(mutex);
     Clip& clip = clips.emplace_back();
     clip.path = path;
     clip.decoded = true;
@@ -389,6 +416,7 @@ void stepAudio() {
             else if (std::exchange(source.over, true)) silence(source);
         }
     }
+    forgetMusic();
 }
 
 void holdAudio(bool now) {
