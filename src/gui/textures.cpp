@@ -36,6 +36,7 @@ std::string girlPath(std::string_view folder, int picture, std::string_view kind
 
 // A slot for each kind and picture number; index 0 isn't used.
 std::array<std::array<Texture, gNoofGirl + 1>, 8> girlPictures;
+std::array<Texture, gNoofGirl + 1> ownerPictures;
 
 }  // namespace
 
@@ -98,6 +99,16 @@ const Texture& GirlTex(int picture, int kind, int cg) {
         LoadTextureFromRes(slot, girlPath("Girl", picture, ending));
         if (!slot) LoadTextureFromRes(slot, girlPath("Girl", 1, ending));
     }
+    slot.leavesEarly();
+    return slot;
+}
+
+const Texture& OwnerTex(int picture) {
+    if (picture < 1 || picture > gNoofGirl) picture = 1;
+    Texture& slot = ownerPictures[std::size_t(picture)];
+    if (slot) return slot;
+    const std::string lumars = girlPath("Girl", picture, "_e");
+    LoadTextureFromRes(slot, engine::isReal(lumars) ? lumars : girlPath("Girl", picture, "_owner"));
     slot.leavesEarly();
     return slot;
 }

@@ -46,5 +46,7 @@ const Texture& oneOf(std::span<const Texture> set, int number);
 // The picture of a Lumar, 1 to 600: kind 1 full, 3 card, 5 portrait, 6 a CG by its number (the one asked for first stays),
 // 7 the second CG. Where a Lumar has none of her own, the first one's serves.
 const Texture& GirlTex(int picture, int kind, int cg = 0);
+// The portrait for an owner: the same, but with a stand-in of its own, since a Lumar's leaves room for her flag and badge.
+const Texture& OwnerTex(int picture);
 
 }  // namespace PubF

@@ -394,25 +394,28 @@ void place(Canvas& canvas, int number, float x, float y, float scale, bool turne
     canvas.to = before;
 }
 
-// girl NUMBER full | card | bust | day
+// girl NUMBER full | card | bust | owner
 void girl(Canvas& canvas, const Order& order) {
     const float w = float(canvas.width), h = float(canvas.height);
     const int number = order.number(0);
     if (order.has("full")) {
         place(canvas, number, w / 2 - 6, h * 0.19f, h * 0.92f / 1000);
     } else {  // cut to the card or tile that lies behind it
-        const bool card = order.has("card");
-        const Mask inside =
-            canvas.mask(card ? Path().box(4, 4, w - 8, h - 8, 20) : Path().box(5, 5, w - 10, h - 10, 16));
+        const bool card = order.has("card"), owner = order.has("owner");
+        const Path tile = card    ? Path().box(4, 4, w - 8, h - 8, 20)
+                          : owner ? Path().box(8, 8, w - 16, h - 16, 36)
+                                  : Path().box(5, 5, w - 10, h - 10, 16);
+        const Mask inside = canvas.mask(tile);
         // Her own colours behind her: a grid of cards is told apart at a glance.
         constexpr unsigned grounds[][2] = {{0xffe0b8, 0xd9825a}, {0xc4e6f7, 0x4682c2}, {0xcdf0d4, 0x3f9474},
                                            {0xf9d4e4, 0xb25f90}, {0xe0d4f7, 0x7059b0}, {0xfff2c0, 0xc9953a}};
         const auto& ground = grounds[int(chance(number, 30) * float(std::size(grounds)))];
-        if (card)
-            canvas.fill(Path().box(8, 8, w - 16, h - 16, 16),
+        if (card || owner)
+            canvas.fill(card ? Path().box(8, 8, w - 16, h - 16, 16) : tile,
                         {rgb(ground[0]), rgb(ground[1]), {w / 2, h * 0.3f}, std::max(w, h) * 0.75f});
         Canvas person(canvas.width, canvas.height);
         if (card) place(person, number, w / 2, h * 0.33f, w / 285);
+        else if (owner) place(person, number, w / 2, h * 0.53f, h / 400);
         else place(person, number, w * 0.58f, h * 0.35f, h / 365);   // clear of the flag and the badge at the left
         canvas.draw(person, &inside);
     }

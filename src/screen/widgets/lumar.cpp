@@ -188,7 +188,7 @@ void DrawSmallGirl(int left, int top, const LumarLook& look, int size) {
 
 void DrawUserGirl(int type, int left, int top, int picture) {
     const float width = type == 2 ? 130 : type == 3 ? 100 : 345, height = type == 2 ? 130 : type == 3 ? 100 : 322;
-    DrawTex1(picture == 0 ? TexFrame_base_big : GirlTex(picture, 5), float(left), float(top), width, height);
+    DrawTex1(picture == 0 ? TexFrame_base_big : OwnerTex(picture), float(left), float(top), width, height);
     DrawTex1(TexFrame_01_big, float(left), float(top), width, height);
 }
 
