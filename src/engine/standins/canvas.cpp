@@ -388,24 +388,28 @@ void Canvas::shadow(const Path& path, Color color, float blur, Vec2 offset) {
     moved.add(path, engine::paint::move(offset.x, offset.y));
     const float radius = blur * to.scale();
     const int coarse = std::clamp(int(radius / 5), 1, 8);
-    Canvas small(std::max(1, width / coarse + 1), std::max(1, height / coarse + 1));
+    Canvas small(0, 0);                       // only a grid for the mask: it needs no pixels
+    small.width = width / coarse + 1;
+    small.height = height / coarse + 1;
     small.to = zoom(1.f / coarse) * to;
     Mask soft = small.mask(moved);
     soft.blur(radius / coarse);
     if (coarse == 1) return fill(soft, color);
-    std::vector<float> line(width);
-    for (int y = 0; y < height; ++y) {
+    const int left = std::max((soft.x - 1) * coarse, 0), right = std::min((soft.x + soft.width + 1) * coarse, width);
+    const int top = std::max((soft.y - 1) * coarse, 0), bottom = std::min((soft.y + soft.height + 1) * coarse, height);
+    std::vector<float> line(std::size_t(std::max(right - left, 0)));
+    for (int y = top; y < bottom; ++y) {
         const float sy = (y + 0.5f) / coarse - 0.5f;
         const int iy = int(std::floor(sy));
         const float fy = sy - iy;
-        for (int x = 0; x < width; ++x) {
+        for (int x = left; x < right; ++x) {
             const float sx = (x + 0.5f) / coarse - 0.5f;
             const int ix = int(std::floor(sx));
             const float fx = sx - ix;
-            line[x] = (soft.at(ix, iy) * (1 - fx) + soft.at(ix + 1, iy) * fx) * (1 - fy) +
-                      (soft.at(ix, iy + 1) * (1 - fx) + soft.at(ix + 1, iy + 1) * fx) * fy;
+            line[x - left] = (soft.at(ix, iy) * (1 - fx) + soft.at(ix + 1, iy) * fx) * (1 - fy) +
+                             (soft.at(ix, iy + 1) * (1 - fx) + soft.at(ix + 1, iy + 1) * fx) * fy;
         }
-        blend(y, 0, width, line.data(), color);
+        blend(y, left, right, line.data(), color);
     }
 }
 
