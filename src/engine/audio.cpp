@@ -55,8 +55,8 @@ std::deque<Clip> clips(1);                // [0] is the empty clip
 std::map<std::string, int, std::less<>> clipNumbers;
 std::vector<Source> sources;
 int lastPlayed = 0;
-bool opened = false;
-bool unheard = false;                     // in tests: no card is asked for, and stand-ins are only as long as they would be
+bool opened = false;                      // written with the voices' lock, since mix() asks
+bool unheard = false;                     // in tests: there is no card, and stand-ins have a length but no samples
 double heldSince = 0;
 
 using Moment = std::chrono::steady_clock::time_point;
@@ -76,7 +76,7 @@ std::vector<Voice> voices;
 bool held = false;
 std::vector<float> sum;                   // what the card gets next: its thread's own
 
-std::promise<void> cardLeft;              // fulfilled when the program needs no card any more
+std::promise<void> noMoreSound;           // tells the thread that keeps the card to close it
 std::future<void> cardClosed;
 
 std::thread decoder;
@@ -187,7 +187,7 @@ bool mayHaveCard() {
 
 // Keeps a sound card open, and looks for one again when it has gone, as when the sound server is started anew. A server
 // that hangs lets whoever talks to it wait, so only this thread does.
-void keepCard(const std::future<void>& left) {
+void keepCard(const std::future<void>& noMoreSound) {
     SDL_AudioSpec wanted{};
     wanted.freq = sampleRate;
     wanted.format = AUDIO_S16SYS;
@@ -195,12 +195,12 @@ void keepCard(const std::future<void>& left) {
     wanted.samples = 1024;
     wanted.callback = mix;
     SDL_AudioDeviceID card = 0;
-    std::string driver;                       // stays: while a sound server starts, another one would take its card away
+    std::string driver;                       // of the first card: while its sound server starts anew, none other gets it
     do {
         if (card && SDL_GetAudioDeviceStatus(card) != SDL_AUDIO_STOPPED) continue;
         if (card) SDL_CloseAudioDevice(card);
-        // SDL crashes if it begins while PulseAudio has no card at all. Only later versions than Debian 12's must begin
-        // once more to find a server that was started anew.
+        // SDL crashes when it begins while PulseAudio has no card at all, so with Debian 12's it doesn't begin again once a
+        // card was found. Later versions must, else they don't find a server that was started anew.
         if (driver.empty() || SDL_VERSION_ATLEAST(2, 27, 0)) {
             SDL_AudioQuit();
             SDL_AudioInit(driver.empty() ? nullptr : driver.c_str());
@@ -212,7 +212,7 @@ void keepCard(const std::future<void>& left) {
         } else {
             logOnce("audio: no sound card:", SDL_GetError());
         }
-    } while (left.wait_for(std::chrono::seconds(2)) == std::future_status::timeout);
+    } while (noMoreSound.wait_for(std::chrono::seconds(2)) == std::future_status::timeout);
     SDL_AudioQuit();
 }
 
@@ -390,15 +390,18 @@ std::string_view lastPlayedClip() { return clips[std::size_t(lastPlayed)].path; 
 void openAudio() {
     const char* driver = SDL_GetHint(SDL_HINT_AUDIODRIVER);
     unheard = driver && std::string_view(driver) == "dummy";
-    opened = true;
+    {
+        std::lock_guard lock(voicesMutex);
+        opened = true;
+    }
     for (std::size_t number = 1; number < clips.size(); ++number) {   // handles from before the last end stay good
         resolve(int(number), clips[number]);
     }
     closing = false;
     decoder = std::thread(decodeClips);
     if (unheard) return;
-    cardLeft = {};
-    std::packaged_task<void()> keeper([left = cardLeft.get_future()] { keepCard(left); });
+    noMoreSound = {};
+    std::packaged_task<void()> keeper([end = noMoreSound.get_future()] { keepCard(end); });
     cardClosed = keeper.get_future();
     std::thread(std::move(keeper)).detach();
 }
@@ -446,7 +449,7 @@ void closeAudio() {
     }
     decoder.join();
     if (const std::future<void> closed = std::move(cardClosed); closed.valid()) {
-        cardLeft.set_value();
+        noMoreSound.set_value();
         closed.wait_for(std::chrono::seconds(1));   // a card that stands still is left to itself
     }
     for (Clip& clip : clips) {
