@@ -431,7 +431,7 @@ TEST_F(Stable, TheHubAdvancesTheSelectedLumarAndShowsTheChange) {
     EXPECT_EQ(HorseListF::gNeedStar5SameRegion, 2);              // what the next star takes
     matchesLedger();
 
-    // Carrots are sold for stars that she can still reach, and at the last one nothing is offered.
+    // Carrots are sold for stars that she can still reach. At the last one nothing is offered, and the screen tells why.
     game->wait(900);
     ASSERT_TRUE(tap("Pub/btn_close"));
     game->wait(900);
@@ -439,8 +439,9 @@ TEST_F(Stable, TheHubAdvancesTheSelectedLumarAndShowsTheChange) {
     const int& selected = MainScrF::gSelectHorseNo;
     constexpr struct {
         int cardClass, last;
-    } ends[] = {{5, 9}, {6, 10}};
-    for (const auto& [cardClass, last] : ends) {
+        const char* reason;
+    } ends[] = {{5, 9, "\"can only be upgraded to\""}, {6, 10, "\"currently open up to\""}};
+    for (const auto& [cardClass, last, reason] : ends) {
         gHORGradePer[selected] = cardClass;
         for (const int stars : {last - 1, last}) {
             SCOPED_TRACE(stars);
@@ -450,6 +451,7 @@ TEST_F(Stable, TheHubAdvancesTheSelectedLumarAndShowsTheChange) {
             game->wait(300);
             EXPECT_EQ(gHORValidUp[selected] == 3, stars == last);
             EXPECT_EQ(game->shows("Pub/btn_upgrade"), stars < last);
+            EXPECT_EQ(game->shows(reason), stars == last);
             if (stars == last) continue;
             ASSERT_TRUE(tap("Pub/btn_upgrade"));
             game->wait(300);

@@ -92,6 +92,7 @@ void draw() {
     if (look.cardClass >= 5) Draw2F::DrawTex2(look.cardClass == 5 ? glowSR : glowSSR, 20, 160, 1);
     DrawGirl(-12, 184, look);
     if (state != atTheTop) drawStars(look);
+    else popup::drawInstead(TxtF::getMsg(look.cardClass == 6 ? "GirlUp_TempMax" : "GirlUp_SRMax9Star"), 925, 270, 720);
     DrawGirlValue(2, 895, 420, gHORTrainList[row], rosterAbilities(row), rosterMaxAbilities(row));
     Draw2F::DrawTex1(Texresult_iconscore, 920, 690);
     Draw2F::DrawText1(CStr(gHORLevel[row]), 990, 690, 200, 60, {1.3f}, gDefaultBlack, Draw2F::MiddleLeft);
