@@ -507,8 +507,11 @@ void drawModelFace(Canvas& canvas, int skin) {
     canvas.fill(Path().box(-80, -110, 160, 210), painter.p.skin);
     painter.blush();
     painter.nose();
+    const Map face = canvas.to;
     for (const float side : {-1.f, 1.f}) {
+        canvas.to = face * move(0, 8);         // where the lowest pair of open eyes covers them, too
         painter.brow(side);
+        canvas.to = face;
         canvas.fill(Path().add(Path().draw("M14 22Q38 40 62 20").stroke(5, 3), zoom(side, 1)), darker(painter.p.hair, 0.72f));
     }
 }
