@@ -169,7 +169,7 @@ void Chat::say(const World& world, Place place, std::time_t now, std::int64_t us
 
 void columns(Row& row, ChatLine& line) { row(line.date, line.sender, line.name, line.text, line.saying); }
 void Chat::columns(Row& row, Room& room) {
-    std::time_t lastRead = 0;                 // not kept any more, or each look would write the file
+    std::time_t lastRead = 0;                 // only in older files: kept, it would have each look write them
     row(room.last, lastRead, room.championsUntil);
 }
 

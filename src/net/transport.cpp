@@ -145,7 +145,7 @@ void NetClose() { finish(gNetError); }
 void step() {
     if (!current) return;
     current->lookedAfter = true;
-    // Real time, since a slow frame counts in full here; none while the game's own time stands still.
+    // Real time, since the game's own leaves out most of a slow frame; none while that stands still.
     const double time = engine::clock::realTime();
     if (engine::clock::timeScale() > 0) waited += counted(time - lastTime);
     lastTime = time;

@@ -90,7 +90,7 @@ struct Scene : Screen {
     engine::AudioClip music() override { return SoundF::AudBG_racing; }
     void eachFrame() override {
         FacebookF::PrepareFacebookPhoto();
-        // What the hub brings has no card that tells the weather.
+        // The card of a race that was watched tells the weather, and else the timetable does.
         if (gRaceWeather == 0) gRaceWeather = getRaceWeather(gResult_Count, gResult_RacNo).value_or(0);
         // What plays above her pad ends with it.
         if (EffectF::gTraining_Status != 0 && !gShowGirlDetail) EffectF::clear();

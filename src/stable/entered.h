@@ -8,7 +8,7 @@
 namespace MainScrF {
 
 void bringResult(int row);                    // tells that her race is over, then shows what came of it
-void bringResult(int row, std::int64_t block, int race);   // the same of another one, whose answer got lost
+void bringResult(int row, std::int64_t block, int race);   // the same of an earlier one, whose answer got lost
 // Why she can't: this message with her name, or once her race is over, its result.
 void tellEntered(std::string_view key, int row, const std::string& name);
 
