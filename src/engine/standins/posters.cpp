@@ -57,7 +57,8 @@ void symbol(Canvas& canvas, const Order& order, float x, float y, float size) {
 }
 
 // poster PLACE [girlN..] [SYMBOL] [aside] [bare] ["CAPTION"]: a button that shows where it leads. Flat ones carry the
-// caption at the left, others at the foot; "aside" keeps people to the left; a bare one lies in another picture's frame.
+// caption at the left, in lines between its '|', others at the foot; "aside" keeps people to the left and the right dark,
+// where the game lays a caption; a bare one lies in another picture's frame.
 void poster(Canvas& canvas, const Order& order) {
     const float w = float(canvas.width), h = float(canvas.height), m = std::clamp(std::min(w, h) * 0.03f, 4.f, 8.f);
     const float r = std::min(std::min(w, h) * 0.16f, 34.f);
@@ -80,6 +81,8 @@ void poster(Canvas& canvas, const Order& order) {
     else if (text)
         art.fill(Path().box(0, h * 0.4f, w, h * 0.6f),
                  {clear(night, 0), clear(night, 0.94f), {0, h * 0.48f}, {0, h * 0.86f}});
+    else if (order.has("aside"))
+        art.fill(Path().box(0, 0, w, h), {clear(night, 0), clear(night, 0.88f), {w * 0.42f, 0}, {w * 0.72f, 0}});
     if (flat) symbol(art, order, h * 0.56f, h * 0.48f, h * 0.62f);
     else if (order.value("girl")) symbol(art, order, w * 0.86f, h * 0.24f, h * 0.3f);   // beside her
     else symbol(art, order, w / 2, h * (text ? 0.4f : 0.5f), std::min(w, h) * 0.5f);
@@ -88,8 +91,15 @@ void poster(Canvas& canvas, const Order& order) {
                                     [](std::string_view word) { return !word.starts_with("girl"); });
     const Rect line = flat ? Rect{h * (marked ? 0.98f : 0.32f), 0, w - crowd - h * (marked ? 1.16f : 0.62f), h * 0.95f}
                            : Rect{w * 0.05f, h - m - size * 1.62f, w * 0.9f, size * 1.5f};
-    write(art, order.caption, line, size,
-          {white, paleGold, {0, line.y + line.height * 0.3f}, {0, line.y + line.height * 0.75f}}, style);
+    const std::vector<std::string_view> texts = pieces(order.caption);
+    float letters = size;                                     // one size for all lines
+    for (const std::string_view text : texts)
+        letters = std::min(letters, size * line.width / std::max(widthOf(text, size, order.language), 1.f));
+    for (std::size_t i = 0; i < texts.size(); ++i) {
+        const float top = line.y + letters * 1.15f * (float(i) - float(texts.size() - 1) / 2);
+        write(art, texts[i], {line.x, top, line.width, line.height}, letters,
+              {white, paleGold, {0, top + line.height * 0.3f}, {0, top + line.height * 0.75f}}, style);
+    }
     if (order.has("bare")) return canvas.draw(art);
     canvas.draw(art, &inside);
     const float line2 = std::clamp(std::min(w, h) * 0.022f, 3.f, 6.f);
