@@ -228,6 +228,7 @@ TEST_F(Widgets, TheLongestNameAndLargeCountsAreWhole) {
     const LumarLook look{"WWWWWWWWWWWWWWWWWWWW", 1, 5, 6, 0, 1};
     const std::function<void()> all[] = {[&] { DrawGirl(0, 0, look, true); },
                                          [&] { DrawCard(0, 0, look, 1234567, false, false); },
+                                         [&] { DrawCard_Up(2, 0, 0, look, 12345, false, 1, 0, 1, false); },
                                          [] { Draw_Item(0, 0, 6, 0, 12345678, 1); },
                                          [] { Draw_Item(0, 0, 6, 0, 12345678, 2); },
                                          [] { Draw_Item(0, 0, 26, 0, 12345678, 1); }};

@@ -135,7 +135,10 @@ But DrawCard_Up(int type, int left, int top, const LumarLook& look, std::int64_t
         DrawText1(CStr(level), x + 55, y - 28, 130, 42, {0.9f, Draw2F::Plain}, black, Draw2F::UpperLeft);
     }
     const std::string_view name = herself ? look.name : std::string_view(TxtF::GirlUp_GirlStar[look.grade]);
-    drawFitted(name, x + 16, y + 139, 138, 44, {0.8f}, black, Draw2F::MiddleLeft);
+    constexpr float width = 138, height = 42;                // one line, or two where they can be larger
+    const Draw2F::Font line = Draw2F::fitted(name, width, {0.8f});
+    DrawText1(name, x + 16, y + 138, width, height, Draw2F::fittedLines(name, width, height, {0.8f}, line.size), black,
+              Draw2F::MiddleLeft, true);
     return button;
 }
 
