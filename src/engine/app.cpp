@@ -147,7 +147,7 @@ void takeKey(const SDL_KeyboardEvent& event) {
     }
 }
 
-// The caret stands behind the part that is being changed, and at the end where a method doesn't say.
+// The caret stands behind the part that is being changed, and at the end where an input method doesn't say.
 void takeComposition(const char* text, int start, int length) {
     input::textComposed(text, start < 0 ? int(SDL_strlen(text)) : start + std::max(length, 0));
 }
@@ -182,7 +182,7 @@ void takeWindowEvent(int event) {
         heldElsewhere = SDL_GetMouseState(nullptr, nullptr) & SDL_BUTTON_LMASK;
         upElsewhere = false;
         input::forgetTouch();
-        input::endComposition();                     // most methods forget it
+        input::endComposition();                     // most input methods forget it
         break;
     default: break;
     }

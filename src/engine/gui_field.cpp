@@ -145,7 +145,7 @@ std::string textField(const Rect& rect, std::string_view text, int maxLength, bo
         focus.drawn = true;
         focus.middle = middle;
         edit(edited, maxLength);
-        if (clock::realTime() - focus.since > 1) input::forgetEnded();   // what a method still had, it has written by now
+        if (clock::realTime() - focus.since > 1) input::forgetEnded();   // an input method has written by now what it had
     }
     const bool editing = focused && focus.on;
 

@@ -19,7 +19,7 @@ bool down = false;
 int began = 0, known = 0;    // touches so far; the number of the last one, unless it is forgotten
 Vec2 place{-1, -1};
 std::string composing;
-std::string ended;           // a composition that counts as typed: some methods still write it, as soon as they may again
+std::string ended;           // a composition that counts as typed: some input methods still write it when they listen again
 int composingCaret = 0;
 
 void add(std::string_view utf8) {
@@ -84,7 +84,7 @@ void endComposition() {
     if (composing.empty()) return;
     add(composing);
     ended = std::exchange(composing, {});
-    SDL_StopTextInput();                             // its method begins anew
+    SDL_StopTextInput();                             // the input method begins anew
     SDL_StartTextInput();
 }
 

@@ -34,6 +34,6 @@ struct Edit {
 const std::vector<Edit>& edits();        // of this frame, in order
 std::string_view composition();
 int compositionCaret();                  // in characters
-void forgetEnded();                      // no method will write an ended composition any more
+void forgetEnded();                      // no input method will write an ended composition any more
 
 }  // namespace engine::input

@@ -12,7 +12,8 @@ namespace engine {
 void resetScene(std::string_view name);
 void stepScene();        // animations, by the frame time, and the behaviours of objects
 void stepSceneLate();    // those that follow what the frame has moved
-// Cameras with a target into it, then the main camera to the screen, which it clears. What is hidden there isn't drawn.
+// Cameras with a target into it, then the main camera to the scene area of the screen, which it clears. What is hidden there
+// isn't drawn.
 void renderCameras(std::span<const Rect> hidden);
 void closeScene();       // frees what the graphics card holds; before the context goes
 

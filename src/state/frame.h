@@ -21,9 +21,9 @@ inline constexpr int gScreenWidth = 1920, gScreenHeight = 1080;
 inline float gTimeElapsed = 0;           // milliseconds that this pass counts
 inline bool gSystemProcessing = false;   // something is open or running that takes all input
 
-// The play area in screen pixels: the whole height, and at most twice that in width, centred.
+// The play area in screen pixels: the whole height, and at most twice that in width, centred. Scenes fill it, too.
 inline Rect gScreenRect;
-void setPlayArea(int screenWidth, int screenHeight);   // at the start and whenever the screen's size changes
+void setPlayArea(int screenWidth, int screenHeight);   // each GUI pass does, since the screen's size may have changed
 
 // From design units to screen pixels: places, lengths, and places inside a clip group.
 inline float AWidth(float width) {

@@ -174,7 +174,7 @@ void band(Canvas& canvas, const Order& order) {
     canvas.fill(Path().box(0, h * 0.06f, w, h * 0.88f), clear(base, 0.95f));
     canvas.fill(Path().box(0, h * 0.06f, w, 2.4f).box(0, h * 0.94f - 2.4f, w, 2.4f), gold);
     const bool left = order.has("left");
-    canvas.fadeEdges(left ? 0 : w * 0.08f, 0, w * (left ? 0.16f : 0.08f), 0);    // notices begin soon behind their ends
+    canvas.fadeEdges(left ? 0 : w * 0.08f, 0, w * (left ? 0.16f : 0.08f), 0);    // texts of notices begin close to its ends
     Lettering style{Lettering::Sans, order.language, clear(ink, 0.7f), 3, left ? -1 : 0};
     write(canvas, order.caption, {left ? h * 0.4f : w * 0.16f, 0, w * 0.7f, h * 0.96f}, h * 0.5f,
           {white, paleGold, {0, h * 0.25f}, {0, h * 0.8f}}, style);
