@@ -231,7 +231,7 @@ TEST_F(Textures, PicturesPutTogetherLeaveMainMemoryOnceDrawn) {
     for (const char* name : {"first.png", "second.png"}) {
         const std::string file = (folder / name).string();
         ASSERT_TRUE(player.screenshot(file));
-        EXPECT_TRUE(runner.data->bytes.empty());
+        EXPECT_EQ(runner.data->bytes.capacity(), 0u);
         std::ifstream in(file, std::ios::binary);
         const std::string png{std::istreambuf_iterator<char>(in), {}};
         const Image shown = decodeImage(std::as_bytes(std::span(png)));

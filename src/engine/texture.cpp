@@ -471,7 +471,7 @@ void Texture::upload() {
         }
     }
     if (!data->path.empty()) addSmallerCopies(data->bytes, data->width, data->height);
-    data->pixels = {};
+    data->pixels = std::vector<Color>();
     std::erase(store().readOut, data);
     data->changed = data->stale = true;
 }
@@ -562,7 +562,7 @@ unsigned drawable(Texture::Data& data) {
     if (data.bottomUp) makeTarget(data);
     else if (!data.bytes.empty()) {
         toCard(data);
-        if (!data.changed) data.bytes = {};
+        if (!data.changed) data.bytes = Bytes();   // "= {}" would keep the memory
     } else if (!data.job && (data.job = source(data.path))) {
         store().loading.push_back(&data);
         workers().add(data.job);
@@ -620,7 +620,7 @@ static void takeLoaded() {
 }
 
 void stepTextures() {
-    for (Texture::Data* data : store().readOut) data->pixels = {};
+    for (Texture::Data* data : store().readOut) data->pixels = std::vector<Color>();
     store().readOut.clear();
     if (!contextLives()) return;
     ++frame;
