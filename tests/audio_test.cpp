@@ -18,6 +18,7 @@
 #include <fstream>
 #include <gtest/gtest.h>
 #include <iterator>
+#include <malloc.h>
 #include <sys/stat.h>
 #include <thread>
 #include <unistd.h>
@@ -26,14 +27,14 @@ using namespace engine;
 
 namespace {
 
-// Silence of that length as a WAV file: 8-bit, one channel, 8000 a second.
-std::string wav(double seconds) {
+// A WAV file of that length, 8-bit, one channel, 8000 a second: silence unless another value fills it.
+std::string wav(double seconds, char value = '\x80') {
     const std::uint32_t size = std::uint32_t(seconds * 8000), rate = 8000, sixteen = 16, whole = 36 + size;
     const std::uint16_t format[] = {1, 1}, frame[] = {1, 8};
     std::string out = "RIFF";
     const auto add = [&](const auto& value) { out.append(reinterpret_cast<const char*>(&value), sizeof value); };
     add(whole), out += "WAVEfmt ", add(sixteen), add(format), add(rate), add(rate), add(frame), out += "data", add(size);
-    return out + std::string(size, '\x80');
+    return out + std::string(size, value);
 }
 
 // The game with the folder's sounds.txt; what a loudspeaker would get goes into the file "heard".
@@ -266,10 +267,10 @@ TEST(Audio, AFileOfThePlayersWinsOverItsStandIn) {
     EXPECT_FALSE(one.playing());
 }
 
-// Music that was silent for a minute has left memory.
-TEST(Audio, MusicComesBackAfterALongSilence) {
+TEST(Audio, MusicLeavesMemoryAfterALongSilenceAndComesBack) {
     const harness::TemporaryFolder home;
-    std::ofstream(home.path() + "/sounds.txt") << "Tune 60 flute 1 loops level=50 \"a3:9\"\n";
+    std::ofstream(home.path() + "/sounds.txt") << "StandIn 60 flute 1 loops level=50 \"a3:30\"\n";
+    std::ofstream(home.path() + "/File.wav", std::ios::binary) << wav(30, '\xff');
     startHeard(home);
     AudioSource source = addAudioSource(createObject("Flute"));
     const auto heard = [&home] {                 // how many samples were loud
@@ -278,22 +279,29 @@ TEST(Audio, MusicComesBackAfterALongSilence) {
         for (std::int16_t sample; in.read(reinterpret_cast<char*>(&sample), sizeof sample);) count += std::abs(sample) > 1000;
         return count;
     };
-    const auto playUntilHeard = [&] {
+    const auto playUntilHeard = [&](std::string_view clip) {
         const int before = heard();
-        source.playOnce(loadClip("Tune"), 1);
+        source.playOnce(loadClip(clip), 1);
         for (int i = 0; i < 1000 && heard() < before + 20'000; ++i) {
             runFrame();
             std::this_thread::sleep_for(std::chrono::milliseconds(10));
         }
         return heard() - before;
     };
-    EXPECT_GE(playUntilHeard(), 20'000);
-    source.stop();
-    std::this_thread::sleep_for(std::chrono::milliseconds(200));   // it dies away
-    clock::setFixedFrame(70);
-    for (int i = 0; i < 3; ++i) runFrame();
-    clock::setFixedFrame(0);
-    EXPECT_GE(playUntilHeard(), 20'000);
+    const auto largeBlocks = [] { return double(mallinfo2().hblkhd) / 1e6; };
+    for (const char* clip : {"StandIn", "File"}) {
+        EXPECT_GE(playUntilHeard(clip), 20'000) << clip;
+        source.stop();
+        std::this_thread::sleep_for(std::chrono::milliseconds(200));   // it dies away
+        const double before = largeBlocks();
+        clock::setFixedFrame(70);
+        for (int i = 0; i < 3; ++i) runFrame();
+        clock::setFixedFrame(0);
+        if (before > 0) {                        // sanitizers don't tell
+            EXPECT_LT(largeBlocks(), before - 5) << clip;
+        }
+        EXPECT_GE(playUntilHeard(clip), 20'000) << clip;
+    }
     stopApp();
     setUnattended(false);
 }

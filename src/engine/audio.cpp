@@ -247,11 +247,12 @@ void ask(int number, Clip& clip, bool first) {   // with the lock held
     wake.notify_one();
 }
 
-bool isLongStandIn(const Clip& clip) { return clip.score && clip.score->seconds > 8; }
+// Music, above all. How long a file is shows when it is decoded.
+bool isLong(const Clip& clip) { return (clip.score ? clip.score->seconds : clip.seconds) > 8; }
 
 // Clips are made ready when they are loaded, but for most stand-ins of music: those when they are played.
 void askEarly(int number, Clip& clip) {   // with the lock held
-    if (!clip.decoded && !clip.asked && !(isLongStandIn(clip) && !clip.score->soon)) ask(number, clip, false);
+    if (!clip.decoded && !clip.asked && !(clip.score && isLong(clip) && !clip.score->soon)) ask(number, clip, false);
 }
 
 // Finds out what the clip plays.
@@ -301,7 +302,7 @@ void start(Source& source, int clip) {
     begin(source);
 }
 
-// Stand-ins of music take much memory and are soon made again, so they leave when nobody has played them for a minute.
+// Music takes much memory and is soon ready again, so it leaves when nobody has played it for a minute.
 void forgetMusic() {
     const double now = clock::realTime();
     for (const Source& source : sources) clips[std::size_t(source.current)].needed = now;
@@ -310,9 +311,9 @@ void forgetMusic() {
         return std::ranges::any_of(voices, [&](const Voice& voice) { return voice.samples.data() == clip.samples.data(); });
     };
     for (Clip& clip : clips) {
-        if (!isLongStandIn(clip) || !clip.decoded || clip.samples.empty() || now - clip.needed < 60 || sounds(clip)) continue;
+        if (!clip.decoded || clip.samples.empty() || !isLong(clip) || now - clip.needed < 60 || sounds(clip)) continue;
         clip.decoded = clip.asked = false;
-        clip.samples = {};
+        clip.samples = std::vector<std::int16_t>();   // "= {}" would keep the memory
     }
 }
 
@@ -453,7 +454,7 @@ void closeAudio() {
         closed.wait_for(std::chrono::seconds(1));   // a card that stands still is left to itself
     }
     for (Clip& clip : clips) {
-        clip.samples = {};
+        clip.samples = std::vector<std::int16_t>();
         clip.seconds = 0;
         clip.decoded = true;
     }
