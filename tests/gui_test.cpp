@@ -285,6 +285,22 @@ TEST(Gui, WhatAnInputMethodHasUnderlinedIsWrittenOnce) {
     input::textPasted("ほん");
     player.frame();
     EXPECT_EQ(two, "yににほほん");
+
+    const auto press = [&] {                     // a key that the method leaves alone, as after a change to English
+        SDL_Event key{};
+        key.type = SDL_KEYDOWN;
+        key.key.keysym.sym = SDLK_n;
+        SDL_PushEvent(&key);
+        player.frame();
+    };
+    compose("ni");
+    player.tap(elsewhere);
+    press();                                     // where nothing is written, it changes nothing
+    player.tap(toTwo);
+    input::textTyped("n");
+    press();
+    player.type("i");
+    EXPECT_EQ(two, "yににほほんnii");
 }
 
 TEST(Gui, ASecretIsEditedButNeverShown) {

@@ -141,6 +141,7 @@ void takeKey(const SDL_KeyboardEvent& event) {
         return;
     }
     if (!input::composition().empty()) return;       // the input method has it
+    if (SDL_IsTextInputActive()) input::forgetEnded();   // it left this one to the player, whose letters come next
     for (const auto& key : keys) {
         if (key.code != event.keysym.sym || (event.repeat && event.keysym.sym == SDLK_ESCAPE)) continue;
         input::keyPressed(key.name);
