@@ -235,6 +235,9 @@ void changeScene() {
     }
     behaviours.clear();
     resetScene(name);
+#ifdef M_MMAP_THRESHOLD
+    malloc_trim(0);                                  // what lies free between blocks in use: after races 100 MB
+#endif
     scene = name;
     behaviours = std::move(next);
     awaitPictures();
