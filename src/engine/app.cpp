@@ -69,7 +69,7 @@ bool drawsInSoftware() {
 }
 
 bool openWindow() {
-    SDL_SetHint(SDL_HINT_APP_NAME, config.title.c_str());  // who keeps the screen awake, and whose sound it is
+    SDL_SetHint(SDL_HINT_APP_NAME, config.title.c_str());  // as the mixer of the desktop lists it
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "1");   // the primary touch arrives as the mouse
     SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
     SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");   // the click that comes back to the window counts, too
