@@ -89,9 +89,7 @@ void CheckBetting() {
         if (gSaveBetRegion[row] != gUserRegion || !CheckRaceEnd(bet.count, bet.race) || wasAsked(bet)) continue;
         asked.push_back(bet);
         untilBets = searchTime;
-        gResult_Count = bet.count;
-        gResult_Group = RaceF::getRaceGroup(bet.count);
-        gResult_RacNo = bet.race;
+        collectFrom(bet.count, bet.race);
         gResult_ServerNo = bet.server;
         return MsgBoxF::notice("Bet_PayReady", {}, [] { NetProcessF::raise("E02"); });
     }

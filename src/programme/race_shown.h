@@ -42,5 +42,11 @@ namespace MainScrF {
 // The race whose result or bets are collected.
 inline std::int64_t gResult_Count = 0, gResult_ServerNo = 0;
 inline int gResult_Group = 0, gResult_RacNo = 0;
+inline void collectFrom(std::int64_t count, int race) {
+    gResult_Count = count;
+    gResult_Group = RaceF::getRaceGroup(count);
+    gResult_RacNo = race;
+}
+
 inline int gStorySuccess = 0;    // how a story race has ended: 1 the goal was missed, 2 reached, 3 the chapter is complete
 }

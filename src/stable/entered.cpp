@@ -15,9 +15,7 @@ void bringResult(int row) { bringResult(row, gHORRegisterRaceCount[row], gHORReg
 
 void bringResult(int row, std::int64_t block, int race) {
     ClearSystemProcess();                          // a panel that chooses Lumars goes by the selected one
-    gResult_Count = block;
-    gResult_Group = RaceF::getRaceGroup(block);
-    gResult_RacNo = race;
+    collectFrom(block, race);
     gSelectHorseNo = row;
     CheckTrainingValid(0);
     MsgBoxF::notice("RacingResult_ReturnHorse", {gHORName[row]}, [] {
