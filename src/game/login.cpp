@@ -174,7 +174,7 @@ struct Scene : Screen {
         MsgBoxF::ask(TxtF::getMsg("Setting_SelectReset"), [] {
             SaveDataF::DeleteAll();
             PubF::gUserID = 0;
-            MsgBoxF::Start_MsgBox(TxtF::getMsg("Setting_DeleteAllSuccess"), MsgBoxF::MsgBox::Notice);
+            MsgBoxF::notice("Setting_DeleteAllSuccess");
         });
     }
 

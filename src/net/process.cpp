@@ -142,7 +142,7 @@ void refuse(const Transaction& transaction, bool telling) {
         if (telling && !row.key.empty()) {
             std::string key(row.key);
             if (key.back() == '#') key.replace(key.size() - 1, 1, std::to_string(reason));
-            MsgBoxF::Start_MsgBox(TxtF::getMsg(key), MsgBoxF::MsgBox::Notice);
+            MsgBoxF::notice(key);
         }
         if (row.then) row.then();
     }

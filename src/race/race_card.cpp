@@ -285,7 +285,7 @@ struct Scene : Screen {
 }  // namespace
 
 void RaceStart() {
-    if (!RaceButtonOn()) return MsgBoxF::Start_MsgBox(TxtF::getMsg("RaceCard_NotStart"), MsgBoxF::MsgBox::Notice);
+    if (!RaceButtonOn()) return MsgBoxF::notice("RaceCard_NotStart");
     if (gRaceCardRaceType == 1 && CheckRacingStart() == 0) {
         gRaceCardSelectBak = 0;
         return NetProcessF::raise("R03");

@@ -141,7 +141,7 @@ void TimetableView::drawRow(const ListedRace& race, int top) {
 void TimetableView::release() {
     if (enter.tapped(SoundF::AudSelect)) {
         if (MainScrF::gNoofTrainHorse == 0) {
-            MsgBoxF::Start_MsgBox(TxtF::getMsg("Horse_RegisterNoHorse"), MsgBoxF::MsgBox::Notice);
+            MsgBoxF::notice("Horse_RegisterNoHorse");
         } else {
             gRaceListType = gHORStoryMode[MainScrF::gSelectHorseNo] != 0 ? View::Story : View::Registration;
             gRaceRegister_ScreenFrom = 1;

@@ -7,7 +7,6 @@
 #include "gui/textures.h"
 #include "screen/dialogs.h"
 #include "screen/effects.h"
-#include "text/txtf.h"
 
 #include <algorithm>
 
@@ -115,7 +114,7 @@ void DrawLoadingBox(float elapsed) {
     Draw2F::ClearDrawChannel();
     if (reportFailure) {
         reportFailure = false;
-        MsgBoxF::Start_MsgBox(TxtF::getMsg("Sys_SystemError"), MsgBoxF::MsgBox::Notice);
+        MsgBoxF::notice("Sys_SystemError");
     }
 }
 

@@ -8,7 +8,6 @@
 #include "screen/widgets/topbar.h"
 #include "state/frame.h"
 #include "store/store.h"
-#include "text/txtf.h"
 
 namespace {
 
@@ -16,7 +15,7 @@ namespace {
 void warnWhenNothingIsKept() {
     if (!SaveDataF::gWarnWhenFailing || !SaveDataF::failing()) return;
     SaveDataF::gWarnWhenFailing = false;
-    MsgBoxF::Start_MsgBox(TxtF::getMsg("Sys_CannotSave"), MsgBoxF::MsgBox::Notice);
+    MsgBoxF::notice("Sys_CannotSave");
 }
 
 }  // namespace

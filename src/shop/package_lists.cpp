@@ -125,8 +125,7 @@ void releasePackages() {
         if (!package.price.tapped(SoundF::AudClick)) continue;
         if (!isBought(package.row)) return;
         const bool daily = gPAS_Type[package.row] == Daily;
-        return MsgBoxF::Start_MsgBox(TxtF::getMsg(daily ? "Shop_DailyPacakgeOne" : "Shop_WeeklyPacakgeOne"),
-                                     MsgBoxF::MsgBox::Notice);
+        return MsgBoxF::notice(daily ? "Shop_DailyPacakgeOne" : "Shop_WeeklyPacakgeOne");
     }
 }
 

@@ -72,7 +72,7 @@ void drawOffer(int row, int left, int top) {
 
 void trade(int row) {
     if (gUserItem[3] < gHRT_ItemQty[row]) {
-        return MsgBoxF::Start_MsgBox(TxtF::getMsg("Item_NotEnough", {3}), MsgBoxF::MsgBox::Notice);
+        return MsgBoxF::notice("Item_NotEnough", {3});
     }
     MsgBoxF::ask(TxtF::getMsg("ExchangeItem3_Confirm", {gHRT_HHC_Name[row]}), [row] {
         gConfirmExchangeItem_ArrNo = row;

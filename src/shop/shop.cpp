@@ -116,7 +116,7 @@ void releaseOffers() {
         if (i != offer && offers[i].tab.tapped(SoundF::AudSelect)) return selectOffer(i);
     }
     if (price.tapped(SoundF::AudClick) && isIn(gPackageOneTime, gPAS_PKGID[offers[offer].row])) {
-        MsgBoxF::Start_MsgBox(TxtF::getMsg("Chest_NewPlayerOpen"), MsgBoxF::MsgBox::Notice);
+        MsgBoxF::notice("Chest_NewPlayerOpen");
     }
 }
 

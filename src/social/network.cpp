@@ -8,7 +8,6 @@
 #include "social/recovery.h"
 #include "state/account.h"
 #include "state/tables.h"
-#include "text/txtf.h"
 
 #include <algorithm>
 #include <cctype>
@@ -63,7 +62,7 @@ std::string_view idIn(std::string_view result) {
 void giveUp() {
     gFBStatus = Idle;
     triedAgain = false;
-    MsgBoxF::Start_MsgBox(TxtF::getMsg("Facebook_FacebookRecoverFailure"), MsgBoxF::MsgBox::Notice);
+    MsgBoxF::notice("Facebook_FacebookRecoverFailure");
 }
 
 }  // namespace

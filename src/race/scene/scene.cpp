@@ -20,7 +20,6 @@
 #include "simulation/race.h"
 #include "state/frame.h"
 #include "state/random.h"
-#include "text/txtf.h"
 
 #include <fstream>
 #include <iterator>
@@ -90,8 +89,7 @@ struct Scene : Screen {
     void refuse(const std::string& fault) {
         engine::log("race:", fault);
         lRacingFinish = true;
-        MsgBoxF::Start_MsgBox(TxtF::getMsg("Sys_SystemError"), MsgBoxF::MsgBox::Notice);
-        MsgBoxF::whenAnswered([](int) {
+        MsgBoxF::notice("Sys_SystemError", {}, [] {
             if (RaceCardF::gRaceCardRaceType > 1) leaveTo(2);
             else LoadingBoxF::BackScene(1);
         });
