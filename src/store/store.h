@@ -20,10 +20,10 @@ bool failing();                            // the device keeps nothing of what i
 inline bool gWarnWhenFailing = true;       // the player hasn't been told yet: at the start, and again behind a login
 void DeleteAll();                          // every record of every account, for good
 
-// The fields of the settings record that are read back, by their places in it.
+// The fields of the settings record, by their places in it. A new one comes last, here and in SaveSetting().
 enum Setting {
-    Language, DisplayLevel = 2, Music, Sounds, MemberId = 6, Password = 8, Background, MessageTime = 12, NewsHint,
-    StopTrainingHints, WeightDisplay
+    Language, DisplayLevel = 2, Music, Sounds, MemberId = 6, Password = 8, Background, Region, MessageTime = 12, NewsHint,
+    StopTrainingHints, WeightDisplay, TrainerRegion, TrainerNo
 };
 void SaveSetting();                        // the settings record, from the current values
 PubF::Fields CheckNewSave();               // its fields; empty when there is none or it is damaged
