@@ -9,7 +9,7 @@ namespace MainScrF {
 void PrepareTraining();                           // as the next two fields say
 void PrepareChangeTrainList();                    // another board; what is trained or locked stays
 void PrepareTrainAgain();                         // a new board in place of a full one
-inline int gSelectTrainNo = 0;                    // 1 training, 2 rest
+inline int gSelectTrainNo = 0;                    // 1 training, 2 rest, which no button offers yet
 inline int gNoofTrain = 1;                        // cells to train, 1 or 4
 
 // Her values from before the last training.
