@@ -305,6 +305,29 @@ TEST_F(Races, APastRaceIsAlwaysTheSameRace) {
     codes();
 }
 
+TEST_F(Races, EachTimetableOpensWhereItWasLeft) {
+    const int &upcoming = RaceListF::gLast2ScrollPosY, &past = RaceListF::gLast1ScrollPosY;
+    const auto scroll = [this](float way) {
+        game->drag({700, 1050}, {700, 1050 - way});
+        game->wait(2000);
+    };
+    const auto turnTo = [this](const char* button) {
+        ASSERT_TRUE(tap(button));
+        game->wait(1500);
+    };
+    openList();
+    scroll(200);
+    const int leftUpcoming = upcoming;
+    turnTo("Lang/btn_replay_eng");
+    scroll(400);
+    const int leftPast = past;
+    ASSERT_TRUE(leftUpcoming > 0 && leftPast > leftUpcoming) << leftUpcoming << " " << leftPast;
+    turnTo("Lang/btn_table_eng");
+    EXPECT_EQ(upcoming, leftUpcoming);
+    turnTo("Lang/btn_replay_eng");
+    EXPECT_EQ(past, leftPast);
+}
+
 TEST_F(Races, AReplaysButtonSaysWhatItTakes) {
     goPastAStart();
     openList();

@@ -149,7 +149,7 @@ void TimetableView::release() {
     }
     if (otherTimetable.tapped(SoundF::AudSelect)) {
         gSelectTimeTable = gSelectTimeTable == 1 ? 2 : 1;
-        list.position.y = float(gLast1ScrollPosY);
+        restoreScroll();
     }
     if (trophies.tapped(SoundF::AudSelect)) PrepareFullWin();
     for (int row = 1; row <= listRows; ++row) {
