@@ -254,6 +254,25 @@ TEST_F(RaceScene, TheHorseViewFollowsFromBehindAndNobodyStandsInItsWay) {
     EXPECT_TRUE(engine::mainCamera().cameraEnabled());
 }
 
+// In a story race the rivals' owners have no names.
+TEST_F(RaceScene, TheHorseViewNamesTheOwnerOnlyWhereThereIsAName) {
+    open(makeCard(1, 1200, 8, 1));
+    ASSERT_TRUE(runsTo(statusRunning));
+    player.wait(1000);
+    ASSERT_TRUE(player.tap("Running/btn_zoom"));
+    player.frames(2);
+    const int followed = MainF::lRaceCameraNo;
+    ASSERT_NE(followed, 0);
+    RaceF::gRAC_USR_ID[followed] = 77;
+    for (const std::string name : {"Ben Hill", ""}) {
+        RaceF::gRAC_USR_Name[followed] = name;
+        player.frames(2);
+        const std::string list = player.list();
+        const bool twoBars = list.find("Pub/winner_bar") != list.rfind("Pub/winner_bar");
+        EXPECT_EQ(twoBars, !name.empty()) << list;
+    }
+}
+
 TEST_F(RaceScene, ACourseThatCantBeRacedOnLeadsBackToTheCard) {
     RaceCard card = makeCard(1, 1300, 6, 1);                    // no race there runs over 1300 m
     ASSERT_TRUE(card.fill());

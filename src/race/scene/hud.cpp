@@ -140,7 +140,8 @@ void Hud::drawFollowed() {
         Draw2F::drawFitted(name, 1500, float(top), 390, 60, {0.9f}, PubF::gDefaultWhite, Draw2F::MiddleRight, 140);
     };
     bar(RaceF::gRAC_HOR_Name[lRaceCameraNo], 460);
-    if (RaceF::gRAC_USR_ID[lRaceCameraNo] != 0) bar(RaceF::gRAC_USR_Name[lRaceCameraNo], 530);
+    const std::string& owner = RaceF::gRAC_USR_Name[lRaceCameraNo];   // a story race doesn't tell the rivals' owners
+    if (RaceF::gRAC_USR_ID[lRaceCameraNo] != 0 && !owner.empty()) bar(owner, 530);
 }
 
 void Hud::drawPortrait(int position) {
