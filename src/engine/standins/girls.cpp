@@ -432,7 +432,7 @@ void fullScreen(Canvas& canvas, const Order& order) {
 // leading 1 to 5: the group of the title picture; the fifth stands in the middle, in front
 void leading(Canvas& canvas, const Order& order) {
     static constexpr struct { int number; float x, y, scale; bool turned; } group[] = {
-        {9, 290, 250, 1.25f, true}, {1, 400, 215, 1.25f, false}, {21, 180, 255, 1.2f, false},
+        {9, 315, 250, 1.25f, true}, {1, 400, 215, 1.25f, false}, {21, 180, 255, 1.2f, false},
         {32, 570, 230, 1.2f, true}, {15, 520, 270, 1.6f, false}};
     const auto& one = group[std::clamp(order.number(0), 1, 5) - 1];
     if (order.number(0) == 3 || order.number(0) == 4) {   // a hedge in bloom hides where those behind end
