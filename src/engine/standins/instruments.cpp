@@ -114,7 +114,9 @@ Stereo playNote(const Instrument& instrument, const Note& note, float pan, int n
     if (instrument.partials[0].fade > 0) longest = std::min(longest, instrument.partials[0].fade * 5);
     const std::size_t end = std::size_t(std::min(longest, 180.f) * rate) / row * row;
     Stereo out(end);
-    const float attack = 1 / (instrument.attack * rate), release = 1 / (instrument.release * rate);
+    // Strings take their time to swell, which would bring quick notes after their beat.
+    const float swell = std::min(instrument.attack, std::max(0.05f, note.length / 8));
+    const float attack = 1 / (swell * rate), release = 1 / (instrument.release * rate);
     const float held = note.length * rate;
     for (int copy = 0; copy < (instrument.wide ? 2 : 1); ++copy) {
         const float side = instrument.wide ? (copy ? 0.75f : -0.75f) : pan,
