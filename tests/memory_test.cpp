@@ -1,4 +1,5 @@
-// How much memory pictures take: of a large stable that a player looks through, of a race that is over.
+// How much memory pictures take: of a large stable that a player looks through, of models that are no longer on show.
+#include "allocations.h"
 #include "engine/texture_data.h"
 #include "race/scene/scene.h"
 #include "race_card.h"
@@ -71,6 +72,20 @@ TEST_F(Stable, ARaceTakesItsPicturesAlong) {
     game->wait(1000);
     look();
     EXPECT_LT(memory() - before, 20);
+}
+
+// What the model's clothes are put together from belongs to no texture.
+TEST_F(Stable, TheOutfitRoomLeavesNoLayersBehind) {
+    constexpr long megabyte = 1'000'000;
+    const long before = bytesHeld;
+    LoadingBoxF::GoScene("JockeyCloth");
+    ASSERT_TRUE(game->waitForScene("JockeyCloth"));
+    game->wait(1000);
+    EXPECT_GT(bytesHeld - before, 30 * megabyte);
+    LoadingBoxF::GoScene("MainScr");
+    ASSERT_TRUE(inHub());
+    game->wait(1000);
+    EXPECT_LT(bytesHeld - before, 15 * megabyte);
 }
 
 }  // namespace

@@ -33,8 +33,8 @@ const Texture& girlFaceSkin(int lFace);      // as it is, shared by all
 // Any picture in a colour of gui/colors.h, 0 for its own; none without the picture.
 Texture Init_Texture(std::string_view lTexFile, int lColour);
 
-// Lets go of the layers, which else stay in memory for the next composition. The race scene calls it once its runners are
-// dressed, and so does the reset of all player data.
+// Lets go of the layers, which else stay in memory for the next composition, up to 100 MB. The race scene calls it once its
+// runners are dressed, the hub for all other scenes with models, and so does the reset of all player data.
 void Reset_Texture();
 
 }  // namespace PubF

@@ -2,6 +2,7 @@
 #include "hub/hub.h"
 #include "stable/outfit.h"
 
+#include "gui/composition.h"
 #include "gui/draw.h"
 #include "gui/textures.h"
 #include "hub/home.h"
@@ -83,7 +84,9 @@ struct Scene : Screen {
         EffectF::Init_AllEffect(1, 1, 0);
         startPolling();
         forgetOffer();
-        MainF::clearRunnerPictures();  // of the last race: megabytes each
+        // What scenes with models leave in memory: megabytes a picture.
+        MainF::clearRunnerPictures();
+        PubF::Reset_Texture();
         LoadingBoxF::GoMainScene();   // nothing to go back to lies behind the hub
     }
 
