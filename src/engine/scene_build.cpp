@@ -74,6 +74,118 @@ void closeEnd(Mesh& mesh, const Path::Point& end, const glm::vec3& ahead, const 
     for (std::uint32_t i = first + 2; i < mesh.vertices.size(); ++i) mesh.triangle(first, i - 1, i);
 }
 
+// One of the shapes that a model is made of.
+struct Part {
+    glm::mat4 place;                            // within the model
+    glm::mat3 facing;                           // turns its normals with it
+    std::shared_ptr<Mesh> mesh;
+    Look look;
+};
+
+std::vector<Part> partsOf(std::uint32_t model) {
+    std::vector<Part> parts;
+    const auto gather = [&](const auto& self, std::uint32_t index, const glm::mat4& above) -> void {
+        const Node& node = nodes()[index];
+        const glm::mat4 place = index == model ? above : above * localMatrix(node);
+        if (node.look && node.look->mesh)
+            parts.push_back({place, glm::transpose(glm::inverse(glm::mat3(place))), node.look->mesh, *node.look});
+        for (const std::uint32_t child : node.children) self(self, child, place);
+    };
+    gather(gather, model, glm::mat4(1));
+    return parts;
+}
+
+// What stands at one place of a row.
+struct Thing {
+    glm::mat4 place;
+    glm::mat3 turned;                           // turns its normals with it
+    glm::vec3 tint;
+};
+
+bool isSoft(const Look& look) { return look.soft || look.color.a < 1; }
+
+// Adds the part where the thing has it, in its own shape or a coarser one. `visitor` is the one whom a visitor's card shows.
+void addShape(Mesh& to, const Mesh& shape, const Part& part, const Thing& thing, float visitor) {
+    const Look& look = part.look;
+    const glm::mat4 whole = thing.place * part.place;
+    const glm::vec3 color(look.color.r, look.color.g, look.color.b), tint = isSoft(look) ? glm::vec3(1) : thing.tint;
+    const auto first = std::uint32_t(to.vertices.size());
+    to.closed = shape.closed && (to.closed || first == 0) && glm::determinant(whole) > 0;
+    for (Vertex vertex : shape.vertices) {
+        // A visitor's card needs no light; it is told the way to its other side and down.
+        const glm::vec3 toOther(whole[0] * -2.0f * vertex.position.x - whole[1]);
+        const bool lit = look.lit && glm::dot(vertex.normal, vertex.normal) > 0;
+        vertex.position = glm::vec3(whole * glm::vec4(vertex.position, 1));
+        vertex.normal = look.moves == Moves::Cheering ? toOther
+                        : lit                         ? glm::normalize(thing.turned * (part.facing * vertex.normal))
+                                                      : glm::vec3(0);
+        const glm::vec3 own(vertex.paint[0], vertex.paint[1], vertex.paint[2]);
+        vertex.uv = glm::vec2(look.piece.x, look.piece.y) + vertex.uv * glm::vec2(look.piece.z, look.piece.w) +
+                    glm::vec2(2 * visitor, 0);
+        put(vertex.paint, color * own / 255.0f * tint, look.color.a * float(vertex.paint[3]) / 255);
+        to.vertices.push_back(vertex);
+    }
+    for (const std::uint32_t index : shape.indices) to.indices.push_back(first + index);
+}
+
+// Puts the things of a row together. A piece holds one mesh for each picture; the farther away, the fewer sides it has.
+class RowPieces {
+public:
+    RowPieces(std::uint32_t below, int seed) : below(below), seed(seed) {}
+    void add(const Thing& thing, const std::vector<Part>& model);
+    void finish();                              // the piece; the next thing begins another
+
+private:
+    struct Group {
+        Look look;
+        float largest = 0;                      // of what has sides to lose
+        std::shared_ptr<Mesh> levels[3] = {std::make_shared<Mesh>(), std::make_shared<Mesh>(), std::make_shared<Mesh>()};
+    };
+    std::map<std::tuple<Texture::Data*, bool, Moves>, Group> groups;
+    std::uint32_t below;
+    int seed, visitors = 0;
+};
+
+void RowPieces::add(const Thing& thing, const std::vector<Part>& model) {
+    for (const Part& part : model) {
+        const bool soft = isSoft(part.look);
+        Group& group = groups[{part.look.textures[0].data, soft, part.look.moves}];
+        group.look = part.look;
+        group.look.soft = soft;
+        group.look.lit = !soft;
+        group.look.piece = {0, 0, 1, 1};
+        const float visitor = part.look.moves == Moves::Cheering ? std::floor(1000 * chance(++visitors, seed)) : 0;
+        const glm::mat4 whole = thing.place * part.place;
+        std::array<float, 3> sizes{glm::length(whole[0]), glm::length(whole[1]), glm::length(whole[2])};
+        std::ranges::sort(sizes);
+        if (part.mesh->coarser) group.largest = std::max(group.largest, sizes[2] / 2);
+        // What stands in a row is never seen from as near as a thing of its own: not even its first level has all sides.
+        const Mesh* shape = part.mesh->coarser ? part.mesh->coarser.get() : part.mesh.get();
+        for (const std::shared_ptr<Mesh>& level : group.levels) {
+            if (level != group.levels[0] && sizes[1] < 0.1f) continue;      // from afar nobody sees a thin leg or pole
+            addShape(*level, *shape, part, thing, visitor);
+            if (shape->coarser) shape = shape->coarser.get();
+        }
+    }
+}
+
+void RowPieces::finish() {
+    constexpr float coarserBelow[] = {24, 9, 0};    // pixels that a metre of a tree shows as; of what is smaller, more
+    constexpr float tree = 3;                       // metres from its middle
+    for (auto& [key, group] : groups) {
+        for (int i = 2; i >= 0; --i) {
+            group.levels[i]->finish();
+            const float sooner = group.largest > 0 ? std::max(tree / group.largest, 1.0f) : 1;
+            group.levels[i]->coarserBelow = group.levels[i]->radius * coarserBelow[i] * sooner;
+            if (i < 2) group.levels[i]->coarser = group.levels[i + 1];
+        }
+        group.look.mesh = group.levels[0];
+        group.look.color = {};
+        *nodes()[addPiece(below, group.levels[0])].look = group.look;
+    }
+    groups.clear();
+}
+
 }  // namespace
 
 void Path::add(glm::vec3 at, glm::vec3 out) {
@@ -275,59 +387,20 @@ void buildStrip(std::uint32_t below, const Path& path, Span span, const Strip& s
 }
 
 void buildRow(std::uint32_t below, const Path& path, Span span, const Row& row, std::span<const Clearing> clearings) {
-    const auto [begin, end] = stretchOf(path, span);
-    // What a model is made of, once.
-    struct Part {
-        glm::mat4 place;
-        glm::mat3 facing;
-        std::shared_ptr<Mesh> mesh;
-        Look look;
-    };
+    if (row.models.empty() || row.every <= 0) return;
     std::vector<std::vector<Part>> models;
-    for (const std::uint32_t model : row.models) {
-        std::vector<Part>& parts = models.emplace_back();
-        const auto gather = [&](const auto& self, std::uint32_t index, const glm::mat4& above) -> void {
-            const Node& node = nodes()[index];
-            const glm::mat4 place = index == model ? above : above * localMatrix(node);
-            if (node.look && node.look->mesh)
-                parts.push_back({place, glm::transpose(glm::inverse(glm::mat3(place))), node.look->mesh, *node.look});
-            for (const std::uint32_t child : node.children) self(self, child, place);
-        };
-        gather(gather, model, glm::mat4(1));
-    }
-    if (models.empty() || row.every <= 0) return;
+    for (const std::uint32_t model : row.models) models.push_back(partsOf(model));
 
-    // A piece holds one mesh for each picture; the farther away, the fewer sides it has.
-    constexpr float coarserBelow[] = {24, 9, 0};    // pixels that a metre of a tree shows as; of what is smaller, more
-    constexpr float tree = 3;                       // metres from its middle
-    struct Group {
-        Look look;
-        float largest = 0;                          // of what has sides to lose
-        std::shared_ptr<Mesh> levels[3] = {std::make_shared<Mesh>(), std::make_shared<Mesh>(), std::make_shared<Mesh>()};
-    };
-    std::map<std::tuple<Texture::Data*, bool, Moves>, Group> groups;
-    const auto finish = [&] {
-        for (auto& [key, group] : groups) {
-            for (int i = 2; i >= 0; --i) {
-                group.levels[i]->finish();
-                const float sooner = group.largest > 0 ? std::max(tree / group.largest, 1.0f) : 1;
-                group.levels[i]->coarserBelow = group.levels[i]->radius * coarserBelow[i] * sooner;
-                if (i < 2) group.levels[i]->coarser = group.levels[i + 1];
-            }
-            group.look.mesh = group.levels[0];
-            group.look.color = {};
-            *nodes()[addPiece(below, group.levels[0])].look = group.look;
-        }
-        groups.clear();
-    };
+    const auto [begin, end] = stretchOf(path, span);
     const bool even = row.even && end > begin;
     const float every = even ? (end - begin) / std::max(std::round((end - begin) / row.every), 1.0f) : row.every;
     const float last = even ? end + every / 2 : end;    // the last one stands there, however the sum is rounded
+    RowPieces pieces(below, row.seed);
     float pieceEnd = begin + rowPiece;
-    int number = 0, visitor = 0;
+    int number = 0;
     for (float along = begin; along <= last; along += every, ++number) {
         if (along >= pieceEnd) {
-            finish();
+            pieces.finish();
             pieceEnd = along + rowPiece;
         }
         const auto pick = [&](int what, float low, float high) {
@@ -343,45 +416,9 @@ void buildRow(std::uint32_t below, const Path& path, Span span, const Row& row, 
         const glm::mat3 turned = glm::mat3(glm::rotate(glm::mat4(1), yaw, {0, 1, 0}));
         const float bright = 1 + pick(5, -row.shades, row.shades), warm = pick(6, -row.shades, row.shades);
         const glm::vec3 tint(bright + warm, bright, bright - warm / 2);
-        for (const Part& part : models[std::size_t(number) % models.size()]) {
-            const bool visitors = part.look.moves == Moves::Cheering;
-            const bool soft = part.look.soft || part.look.color.a < 1;
-            Group& group = groups[{part.look.textures[0].data, soft, part.look.moves}];
-            group.look = part.look;
-            group.look.soft = soft;
-            group.look.lit = !soft;
-            const float who = visitors ? std::floor(1000 * chance(++visitor, row.seed)) : 0;
-            const glm::mat4 whole = place * part.place;
-            const Mesh* level = part.mesh->coarser ? part.mesh->coarser.get() : part.mesh.get();
-            // From afar nobody sees a thin leg or pole.
-            std::array<float, 3> sizes{glm::length(whole[0]), glm::length(whole[1]), glm::length(whole[2])};
-            std::ranges::sort(sizes);
-            if (part.mesh->coarser) group.largest = std::max(group.largest, sizes[2] / 2);
-            for (const std::shared_ptr<Mesh>& to : group.levels) {
-                if (to != group.levels[0] && sizes[1] < 0.1f) continue;
-                const auto first = std::uint32_t(to->vertices.size());
-                to->closed = level->closed && (to->closed || first == 0) && glm::determinant(whole) > 0;
-                for (Vertex vertex : level->vertices) {
-                    // A visitor's card needs no light; it is told the way to its other side and down.
-                    const glm::vec3 toOther(whole[0] * -2.0f * vertex.position.x - whole[1]);
-                    const bool lit = part.look.lit && glm::dot(vertex.normal, vertex.normal) > 0;
-                    vertex.position = glm::vec3(whole * glm::vec4(vertex.position, 1));
-                    vertex.normal = visitors ? toOther : lit ? glm::normalize(turned * (part.facing * vertex.normal)) : glm::vec3(0);
-                    const glm::vec3 color(part.look.color.r, part.look.color.g, part.look.color.b);
-                    const glm::vec3 own(vertex.paint[0], vertex.paint[1], vertex.paint[2]);
-                    vertex.uv = glm::vec2(part.look.piece.x, part.look.piece.y) +
-                                vertex.uv * glm::vec2(part.look.piece.z, part.look.piece.w) + glm::vec2(2 * who, 0);
-                    put(vertex.paint, color * own / 255.0f * (soft ? glm::vec3(1) : tint),
-                        part.look.color.a * float(vertex.paint[3]) / 255);
-                    to->vertices.push_back(vertex);
-                }
-                for (const std::uint32_t index : level->indices) to->indices.push_back(first + index);
-                if (level->coarser) level = level->coarser.get();
-            }
-            group.look.piece = {0, 0, 1, 1};
-        }
+        pieces.add({place, turned, tint}, models[std::size_t(number) % models.size()]);
     }
-    finish();
+    pieces.finish();
 }
 
 }  // namespace engine
