@@ -22,6 +22,8 @@ private:
     void followFrontHorse(const Cue& cue);
     engine::Vec3 CalAllHorsePos(const Runners& runners) const;
     void ease(bool atOnce);
+
+    // How the camera frames the runners (camera_framing.cpp).
     void goAround(const Runners& runners, bool atOnce);
     void place(const Runners& runners, bool atOnce);
     struct Stand {
@@ -31,9 +33,11 @@ private:
     Stand standFor(float growth) const;
     float halfWidth(float fieldOfView) const;
     float spread(const Runners& runners, engine::Vec3 eye) const;
-    void aim(const Runners& runners, const Stand& stand, bool atOnce);
+    engine::Vec2 shotDirection(const Stand& stand) const;
     std::pair<float, float> turnsToGate(const Runners& runners, const Stand& stand) const;
     float growthForGate(const Runners& runners) const;
+    engine::Vec2 turnToLeader(const Runners& runners, const Stand& stand) const;
+    void aim(const Runners& runners, const Stand& stand, bool atOnce);
 
     engine::Object lMainCamera;
     CameraScript script;
