@@ -20,7 +20,8 @@ constexpr std::string_view opensTheShop[] = {"screen/widgets/topbar.cpp", "net/s
 // What the engine's files share among themselves.
 constexpr std::string_view insideEngine[] = {"engine/drawlist.h",    "engine/font.h",         "engine/gui_state.h",
                                              "engine/render.h",      "engine/scene_bodies.h", "engine/scene_build.h",
-                                             "engine/scene_graph.h", "engine/scene_render.h", "engine/texture_data.h"};
+                                             "engine/scene_graph.h", "engine/scene_render.h", "engine/sound_card.h",
+                                             "engine/texture_data.h"};
 
 // The engine's stand-ins for pictures and sounds lie in a folder of their own behind engine/standins.h. Of the engine they
 // know only this, so that its textures, scenes and sound can change without them, and they can go.

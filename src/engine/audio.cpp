@@ -1,25 +1,23 @@
-// Sound clips and sources. A worker thread decodes the clips, another one keeps the sound card, and the card's own thread
-// mixes what sounds.
+// Sound clips and sources. A worker thread decodes the clips; sound_card.cpp lets them sound.
 #include "engine/audio.h"
 
 #include "engine/app.h"
 #include "engine/clock.h"
 #include "engine/log.h"
+#include "engine/sound_card.h"
 #include "engine/standins.h"
 
 #include <SDL.h>
 #include <algorithm>
 #include <atomic>
-#include <chrono>
 #include <condition_variable>
 #include <deque>
 #include <filesystem>
-#include <future>
 #include <map>
 #include <memory>
 #include <mutex>
+#include <optional>
 #include <sndfile.hh>
-#include <span>
 #include <thread>
 #include <utility>
 #include <vector>
@@ -27,7 +25,7 @@
 namespace engine {
 namespace {
 
-constexpr int sampleRate = 44100;         // 16-bit stereo, as the card is opened
+using soundcard::sampleRate;
 
 struct Clip {
     std::string path, file;               // file: "" when there is none
@@ -55,29 +53,9 @@ std::deque<Clip> clips(1);                // [0] is the empty clip
 std::map<std::string, int, std::less<>> clipNumbers;
 std::vector<Source> sources;
 int lastPlayed = 0;
-bool opened = false;                      // written with the voices' lock, since mix() asks
+bool opened = false;
 bool unheard = false;                     // in tests: there is no card, and stand-ins have a length but no samples
-double heldSince = 0;
-
-using Moment = std::chrono::steady_clock::time_point;
-
-// A clip that sounds. No loudness ever jumps, which would crack: what is cut off dies away while the next clip begins.
-struct Voice {
-    int source;
-    std::span<const std::int16_t> samples;
-    bool goesRound;
-    float volume, now;                    // `now` follows the volume
-    Moment taken = std::chrono::steady_clock::now();   // when the card was at `at`
-    std::size_t at = 0;
-    bool cut = false;
-};
-std::mutex voicesMutex;
-std::vector<Voice> voices;
-bool held = false;
-std::vector<float> sum;                   // what the card gets next: its thread's own
-
-std::promise<void> noMoreSound;           // tells the thread that keeps the card to close it
-std::future<void> cardClosed;
+std::optional<double> heldSince;          // on the real clock, while the app stands still
 
 std::thread decoder;
 std::mutex mutex;
@@ -139,93 +117,7 @@ Source* find(const AudioSource& handle) {
     return source.used && source.generation == handle.generation && source.object ? &source : nullptr;
 }
 
-// Forgets what is over. What the card hasn't taken for a while, as it stands still or is away, passes by unheard.
-void dropWhatIsOver(Moment now) {   // with the lock held
-    for (Voice& voice : voices) {
-        const std::chrono::duration<double> missed = now - voice.taken;
-        if (missed.count() < 0.5) continue;
-        if (!held) voice.at += std::size_t(missed.count() * sampleRate) * 2;
-        if (voice.goesRound) voice.at %= voice.samples.size();
-        voice.now = 0;
-        voice.taken = now;
-    }
-    std::erase_if(voices, [](const Voice& voice) {
-        return voice.at >= voice.samples.size() || (voice.cut && voice.now == 0);
-    });
-}
-
-// The sound card's thread asks for the next moment.
-void mix(void*, Uint8* stream, int bytes) {
-    constexpr float slope = 1 / (0.015f * sampleRate);    // from silent to full in 15 ms
-    std::fill_n(stream, bytes, Uint8(0));
-    std::lock_guard lock(voicesMutex);
-    if (!opened) return;                      // a card that stood still at the program's end finds nothing here any more
-    sum.assign(std::size_t(bytes) / 2, 0);
-    const Moment now = std::chrono::steady_clock::now();
-    dropWhatIsOver(now);
-    for (Voice& voice : voices) {
-        const float wanted = voice.cut || held ? 0 : std::clamp(voice.volume, 0.f, 1.f);
-        for (std::size_t i = 0; i < sum.size() && voice.at < voice.samples.size(); i += 2) {
-            voice.now += std::clamp(wanted - voice.now, -slope, slope);
-            if (held && voice.now == 0) break;            // it will go on from here
-            sum[i] += voice.now * voice.samples[voice.at];
-            sum[i + 1] += voice.now * voice.samples[voice.at + 1];
-            voice.at += 2;
-            if (voice.goesRound && voice.at == voice.samples.size()) voice.at = 0;
-        }
-        voice.taken = now;
-    }
-    std::ranges::transform(sum, reinterpret_cast<std::int16_t*>(stream),
-                           [](float sample) { return std::int16_t(std::clamp(sample, -32768.f, 32767.f)); });
-}
-
-// Where ALSA lists no card, opening one would only make it print many lines.
-bool mayHaveCard() {
-    const char* driver = SDL_GetCurrentAudioDriver();
-    return driver && (driver != std::string_view("alsa") || SDL_GetNumAudioDevices(false) != 0);
-}
-
-// Keeps a sound card open, and looks for one again when it has gone, as when the sound server is started anew. A server
-// that hangs lets whoever talks to it wait, so only this thread does.
-void keepCard(const std::future<void>& noMoreSound) {
-    SDL_AudioSpec wanted{};
-    wanted.freq = sampleRate;
-    wanted.format = AUDIO_S16SYS;
-    wanted.channels = 2;
-    wanted.samples = 1024;
-    wanted.callback = mix;
-    SDL_AudioDeviceID card = 0;
-    std::string driver;                       // of the first card: while its sound server starts anew, none other gets it
-    do {
-        if (card && SDL_GetAudioDeviceStatus(card) != SDL_AUDIO_STOPPED) continue;
-        if (card) SDL_CloseAudioDevice(card);
-        // SDL crashes when it begins while PulseAudio has no card at all, so with Debian 12's it doesn't begin again once a
-        // card was found. Later versions must, else they don't find a server that was started anew.
-        if (driver.empty() || SDL_VERSION_ATLEAST(2, 27, 0)) {
-            SDL_AudioQuit();
-            SDL_AudioInit(driver.empty() ? nullptr : driver.c_str());
-        }
-        card = mayHaveCard() ? SDL_OpenAudioDevice(nullptr, false, &wanted, nullptr, 0) : 0;
-        if (card) {
-            driver = SDL_GetCurrentAudioDriver();
-            SDL_PauseAudioDevice(card, false);
-        } else {
-            logOnce("audio: no sound card:", SDL_GetError());
-        }
-    } while (noMoreSound.wait_for(std::chrono::seconds(2)) == std::future_status::timeout);
-    SDL_AudioQuit();
-}
-
 int numberOf(const Source& source) { return int(&source - sources.data()); }
-
-// The voice that plays for the source, if any does.
-template <class Change>
-void changeVoice(const Source& source, Change&& change) {
-    std::lock_guard lock(voicesMutex);
-    for (Voice& voice : voices) {
-        if (voice.source == numberOf(source) && !voice.cut) change(voice);
-    }
-}
 
 // A stand-in made to be repeated: it goes on without a seam when it is asked for again in the frame after its end.
 bool goesRound(const Source& source) {
@@ -234,7 +126,7 @@ bool goesRound(const Source& source) {
 }
 
 void silence(Source& source) {
-    if (source.sounding) changeVoice(source, [](Voice& voice) { voice.cut = true; });
+    if (source.sounding) soundcard::cut(numberOf(source));
     source.sounding = false;
     source.current = 0;
 }
@@ -256,7 +148,7 @@ void askEarly(int number, Clip& clip) {   // with the lock held
 }
 
 // Finds out what the clip plays.
-void resolve(int number, Clip& clip) {   // with the lock held
+void resolve(int number, Clip& clip) {   // with the lock held, or before the decoder runs
     clip.file = findFile(clip.path);
     clip.score = clip.file.empty() ? findScore(clip.path) : nullptr;
     clip.asked = false;
@@ -273,13 +165,7 @@ void begin(Source& source) {
         source.current = 0;
         return;
     }
-    if (!clip.samples.empty()) {
-        // One that goes round begins in the middle of its echo.
-        const bool round = goesRound(source);
-        std::lock_guard lock(voicesMutex);
-        dropWhatIsOver(std::chrono::steady_clock::now());
-        voices.push_back({numberOf(source), clip.samples, round, source.volume, round ? 0 : source.volume});
-    }
+    if (!clip.samples.empty()) soundcard::begin(numberOf(source), clip.samples, goesRound(source), source.volume);
     source.sounding = true;
     source.over = false;
     source.end = clock::realTime() + clip.seconds;
@@ -306,12 +192,9 @@ void start(Source& source, int clip) {
 void forgetMusic() {
     const double now = clock::realTime();
     for (const Source& source : sources) clips[std::size_t(source.current)].needed = now;
-    const auto sounds = [](const Clip& clip) {   // what was cut off does, too, as long as the card stands still
-        std::lock_guard lock(voicesMutex);
-        return std::ranges::any_of(voices, [&](const Voice& voice) { return voice.samples.data() == clip.samples.data(); });
-    };
     for (Clip& clip : clips) {
-        if (!clip.decoded || clip.samples.empty() || !isLong(clip) || now - clip.needed < 60 || sounds(clip)) continue;
+        if (!clip.decoded || clip.samples.empty() || !isLong(clip) || now - clip.needed < 60) continue;
+        if (soundcard::sounds(clip.samples)) continue;       // what was cut off does as long as the card stands still
         clip.decoded = clip.asked = false;
         clip.samples = std::vector<std::int16_t>();   // "= {}" would keep the memory
     }
@@ -353,7 +236,7 @@ void AudioSource::setVolume(float volume) {
     Source* source = find(*this);
     if (!source || source->volume == volume) return;
     source->volume = volume;
-    changeVoice(*source, [volume](Voice& voice) { voice.volume = volume; });
+    soundcard::setVolume(numberOf(*source), volume);
 }
 
 float AudioSource::volume() const {
@@ -391,20 +274,13 @@ std::string_view lastPlayedClip() { return clips[std::size_t(lastPlayed)].path; 
 void openAudio() {
     const char* driver = SDL_GetHint(SDL_HINT_AUDIODRIVER);
     unheard = driver && std::string_view(driver) == "dummy";
-    {
-        std::lock_guard lock(voicesMutex);
-        opened = true;
-    }
+    opened = true;
     for (std::size_t number = 1; number < clips.size(); ++number) {   // handles from before the last end stay good
         resolve(int(number), clips[number]);
     }
     closing = false;
     decoder = std::thread(decodeClips);
-    if (unheard) return;
-    noMoreSound = {};
-    std::packaged_task<void()> keeper([end = noMoreSound.get_future()] { keepCard(end); });
-    cardClosed = keeper.get_future();
-    std::thread(std::move(keeper)).detach();
+    if (!unheard) soundcard::open();
 }
 
 void stepAudio() {
@@ -424,35 +300,28 @@ void stepAudio() {
 }
 
 void holdAudio(bool now) {
-    std::lock_guard lock(voicesMutex);
-    if (held == now) return;
-    dropWhatIsOver(std::chrono::steady_clock::now());
-    held = now;
-    if (held) {
+    if (heldSince.has_value() == now) return;
+    soundcard::hold(now);
+    if (now) {
         heldSince = clock::realTime();
         return;
     }
-    for (Source& source : sources) source.end += clock::realTime() - heldSince;
+    for (Source& source : sources) source.end += clock::realTime() - *heldSince;
+    heldSince.reset();
 }
 
 void closeAudio() {
     if (!opened) return;
-    {
-        std::lock_guard lock(voicesMutex);
-        voices.clear();
-        held = opened = false;
-    }
+    opened = false;
+    heldSince.reset();
     {
         std::lock_guard lock(mutex);
         closing = true;
         waiting.clear();
         wake.notify_one();
     }
+    soundcard::close();
     decoder.join();
-    if (const std::future<void> closed = std::move(cardClosed); closed.valid()) {
-        noMoreSound.set_value();
-        closed.wait_for(std::chrono::seconds(1));   // a card that stands still is left to itself
-    }
     for (Clip& clip : clips) {
         clip.samples = std::vector<std::int16_t>();
         clip.seconds = 0;

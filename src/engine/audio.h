@@ -1,5 +1,5 @@
-// Sound clips and sources. A missing clip, and a machine without a sound card, are silent and otherwise behave alike: a
-// clip then plays for its length on the clock.
+// Sound clips and sources. On a machine without a sound card a clip plays for its length on the clock, in silence; a
+// missing one ends at once.
 #pragma once
 #include "engine/scene.h"
 
