@@ -26,8 +26,10 @@ struct Tally {
     std::vector<Score> scores;                // by placeOf(), without the computer's
 };
 
+const MayGoOn toTheEnd = [] { return true; };
+
 // Counted up to the last race, or as far as it may.
-const Tally& tallyOf(Race from, Race to, const MayGoOn& mayGoOn = [] { return true; }) {
+const Tally& tallyOf(Race from, Race to, const MayGoOn& mayGoOn = toTheEnd) {
     static std::map<std::pair<Race, Race>, Tally> kept;       // by where it begins, and the block that it has reached
     constexpr std::size_t most = 400;
     if (kept.size() > most) kept.clear();
