@@ -100,15 +100,15 @@ void keepCard(const std::future<void>& end) {
     wanted.freq = sampleRate;
     wanted.format = AUDIO_S16SYS;
     wanted.channels = 2;
-    wanted.samples = 1024;
+    wanted.samples = 2048;                    // PipeWire takes it in quarters; with 1024 they often come too late
     wanted.callback = mix;
     SDL_AudioDeviceID card = 0;
     std::string driver;                       // of the first card: while its sound server starts anew, none other gets it
     do {
         if (card && SDL_GetAudioDeviceStatus(card) != SDL_AUDIO_STOPPED) continue;
         if (card) SDL_CloseAudioDevice(card);
-        // SDL crashes when it begins while PulseAudio has no card at all, so with Debian 12's it doesn't begin again once a
-        // card was found. Later versions must, else they don't find a server that was started anew.
+        // SDL crashes when it begins while PulseAudio has no card at all, also Debian 13's. So with Debian 12's it doesn't
+        // begin again once a card was found. Later versions must, else they don't find a server that was started anew.
         if (driver.empty() || SDL_VERSION_ATLEAST(2, 27, 0)) {
             SDL_AudioQuit();
             SDL_AudioInit(driver.empty() ? nullptr : driver.c_str());
