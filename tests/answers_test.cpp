@@ -100,6 +100,19 @@ TEST_F(Answers, PastWinnersAreCountedInTurns) {
     EXPECT_EQ(player.turns, 1);
 }
 
+TEST_F(Answers, EveryRankingHasItsRows) {
+    now += 2 * 3600;                                     // international races are entered during the season
+    const std::string room = std::to_string(owners().front().room);
+    for (const Transaction& ranking : recordAnswers) {
+        std::vector<std::string> parameters;
+        for (const Field& field : ranking.fields) {
+            if (field.kind == Field::Number) parameters.push_back(field.name == "room" ? room : std::to_string(field.min));
+            if (field.kind == Field::Text) parameters.emplace_back();
+        }
+        EXPECT_GT(player.ask(ranking.code, parameters).size(), 6u) << ranking.code;
+    }
+}
+
 TEST_F(Answers, OnlyBetsThatWereEverPlacedArePaid) {
     const std::int64_t credits = account().balance[Credits];
     const Race last = upcoming(now) - 1;

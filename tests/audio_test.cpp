@@ -189,19 +189,16 @@ TEST(Audio, NobodyWaitsForTheSoundCard) {
     const harness::TemporaryFolder home;
     std::ofstream(home.path() + "/sounds.txt") << "Music 60 flute 1 loops dry level=20 \"a3:0.5\"\n"
                                                   "Click 60 flute 1 dry level=50 \"a4:0.1\"\n";
-    const std::string file = home.path() + "/heard";
-    const auto makeCard = [&] {
-        ASSERT_EQ(mkfifo((file + ".new").c_str(), 0600), 0);
-        std::filesystem::rename(file + ".new", file);
-    };
-    const auto plugIn = [&] {                    // waits until the game has found the card
-        const int card = open(file.c_str(), O_RDONLY);
-        fcntl(card, F_SETPIPE_SZ, 4096);
+    const auto plugIn = [file = home.path() + "/heard"] {
+        const std::string next = file + ".new";
+        mkfifo(next.c_str(), 0600);
+        const int card = open(next.c_str(), O_RDWR);   // to write, too, so that nobody has to come before its size is set
+        EXPECT_GE(fcntl(card, F_SETPIPE_SZ, 4096), 0);
+        std::filesystem::rename(next, file);
         return card;
     };
-    makeCard();
-    startHeard(home);
     int card = plugIn();
+    startHeard(home);
     AudioSource music = addAudioSource(createObject("Music")), click = addAudioSource(createObject("Click"));
     music.setClip(loadClip("Music"));
     const auto loudest = [&](int parts) {        // of 23 ms each
@@ -231,9 +228,7 @@ TEST(Audio, NobodyWaitsForTheSoundCard) {
     EXPECT_LT(after, musicAlone * 3 / 2);
 
     // It goes, and another one comes.
-    makeCard();
-    close(card);
-    card = plugIn();
+    close(std::exchange(card, plugIn()));
     EXPECT_GT(loudest(40), musicAlone / 2);
 
     // The game ends while it stands still.

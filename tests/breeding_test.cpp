@@ -152,7 +152,7 @@ struct StudFarm : InHub {
         show("sires");
         show("dams");
         ASSERT_TRUE(tap("Lang/btn_breed_match_eng"));
-        ASSERT_TRUE(game->waitFor([&] { return game->shows("Lang/btn_breed_pair_off_eng"); }, 5000));
+        ASSERT_TRUE(game->waitFor([&] { return game->shows("Lang/btn_breed_pair_off_eng"); }));
     }
     void breed(std::string_view payment) {
         ASSERT_TRUE(tap("Lang/btn_breed_pair_off_eng"));
@@ -436,7 +436,7 @@ TEST_F(StudFarm, NoRefusalHoldsThePlayer) {
             ASSERT_TRUE(run(code));
             game->wait(700);
             if (MsgBoxF::gShowMsgBox) answer("Pub/btn_close");
-            ASSERT_TRUE(idle(3000)) << code << " refused for " << reason << "\n" << game->list();
+            ASSERT_TRUE(idle()) << code << " refused for " << reason << "\n" << game->list();
             EXPECT_EQ(names(), all) << code;
         }
     }

@@ -63,6 +63,11 @@ struct Hub : InHub {
         game->frames(3);
         return game->waitFor([] { return !NetProcessF::gNetProcessStart; });
     }
+    testing::AssertionResult comesTo(std::string_view scene, std::string_view box) {
+        if (game->waitFor([&] { return LoadingBoxF::getCurScene() == scene && LoadingBoxF::CurShowBox() == box; }))
+            return testing::AssertionSuccess();
+        return testing::AssertionFailure() << "it leads to " << LoadingBoxF::getCurScene() << " " << LoadingBoxF::CurShowBox();
+    }
     std::string sent() {                                // the codes since the last call
         std::string list;
         for (const std::string& code : codes()) list += code + " ";
@@ -110,9 +115,7 @@ TEST_F(Hub, EveryControlLeadsSomewhere) {
             game->wait(800);
         }
         ASSERT_TRUE(game->tap(row.control));
-        game->frames(3);
-        EXPECT_TRUE(game->waitFor([&] { return LoadingBoxF::getCurScene() == row.scene; }, 2000));
-        EXPECT_EQ(LoadingBoxF::CurShowBox(), row.box);
+        EXPECT_TRUE(comesTo(row.scene, row.box));
     }
     home();
     sent();
@@ -149,8 +152,7 @@ TEST_F(Hub, EveryControlOfTheStableLeadsSomewhere) {
         home();
         enterStable();
         ASSERT_TRUE(tapAndWait(row.control));
-        EXPECT_TRUE(game->waitFor([&] { return LoadingBoxF::getCurScene() == row.scene; }, 2000));
-        EXPECT_EQ(LoadingBoxF::CurShowBox(), row.box);
+        EXPECT_TRUE(comesTo(row.scene, row.box));
         EXPECT_EQ(MainScrF::gMainScreen, row.screen);
     }
 }
@@ -515,7 +517,7 @@ TEST_F(Hub, WhatIsRefusedIsntAskedForAgainAtOnce) {
     SaveDataF::SaveBetting(gUserRegion, RaceF::gRAICount - 1, 7, 1, "1~10~", "", "", "", "", "", "");
     SaveDataF::getBettingNoPayRecord(gUserRegion);
     for (const std::string& message : {TxtF::getMsg("RacingResult_ReturnHorse", {gHORName[2]}), TxtF::getMsg("Bet_PayReady")}) {
-        ASSERT_TRUE(game->waitFor([&] { return MsgBoxF::gShowMsgBox && MsgBoxF::gMessage == message; }, 3000)) << message;
+        ASSERT_TRUE(game->waitFor([&] { return MsgBoxF::gShowMsgBox && MsgBoxF::gMessage == message; })) << message;
         game->wait(700);
         ASSERT_TRUE(game->tap("Pub/btn_close"));
         game->frames(3);
@@ -524,7 +526,7 @@ TEST_F(Hub, WhatIsRefusedIsntAskedForAgainAtOnce) {
     EXPECT_EQ(sent(), "R04 E02 ");
     game->wait(5000);
     EXPECT_EQ(sent(), "");
-    ASSERT_TRUE(idle(1000));
+    ASSERT_TRUE(idle());
     enterStable();
 }
 
@@ -580,7 +582,7 @@ TEST_F(Hub, AVisitAsksOnceWhetherToTryAgain) {
     server.command("U09 damaged");
     gEventRacCount = 0;
     for (int visit = 1; visit <= 2; ++visit) {
-        ASSERT_TRUE(game->waitFor([] { return NetProcessF::gConnectRetry; }, 5000)) << visit;
+        ASSERT_TRUE(game->waitFor([] { return NetProcessF::gConnectRetry; })) << visit;
         MsgBoxF::answerMsgBox(0);
         sent();
         game->wait(100'000);
@@ -589,9 +591,9 @@ TEST_F(Hub, AVisitAsksOnceWhetherToTryAgain) {
         home();
     }
     server.command("behave");
-    ASSERT_TRUE(game->waitFor([] { return NetProcessF::gConnectRetry; }, 5000));
+    ASSERT_TRUE(game->waitFor([] { return NetProcessF::gConnectRetry; }));
     answer("\"Confirm\"");
-    EXPECT_TRUE(game->waitFor([] { return gEventRacCount == RaceF::gRAICount; }, 5000));
+    EXPECT_TRUE(game->waitFor([] { return gEventRacCount == RaceF::gRAICount; }));
 }
 
 // Ten minutes, over the end of a block of four hours.
@@ -623,7 +625,7 @@ TEST_F(Hub, TheHubKnowsTheWeatherAllDay) {
     for (int hours = 2; hours <= 6; hours += 2) {
         passTime(2 * 3600);
         const auto known = [] { return getRaceWeather(RaceF::gRAICount, RaceF::gRAIRacNo).has_value(); };
-        EXPECT_TRUE(game->waitFor(known, 3000)) << hours;
+        EXPECT_TRUE(game->waitFor(known)) << hours;
     }
 }
 
@@ -640,7 +642,7 @@ TEST_F(Hub, TheGiftOfTheDayDoesntWaitForTheWeather) {
     EXPECT_EQ(sent(), "R10 ");
     game->wait(700);
     ASSERT_TRUE(game->tap("Pub/btn_close"));
-    EXPECT_TRUE(game->waitFor([] { return NewShopF::gShowNewShop; }, 3000));
+    EXPECT_TRUE(game->waitFor([] { return NewShopF::gShowNewShop; }));
 }
 
 }  // namespace

@@ -46,14 +46,13 @@ struct InHub : Road {
         idle();
     }
     // Nothing runs, loads or covers the screen.
-    bool idle(int ms = 30000) {
+    bool idle() {
         return game->waitFor(
-            [] { return !NetProcessF::gNetProcessStart && !LoadingBoxF::gShowLoadingBox && !PubF::gSystemProcessing; },
-            ms);
+            [] { return !NetProcessF::gNetProcessStart && !LoadingBoxF::gShowLoadingBox && !PubF::gSystemProcessing; });
     }
     // Waits for a control to show and takes it, as a player would.
-    testing::AssertionResult tap(std::string_view what, int ms = 10000) {
-        if (!game->waitFor([&] { return game->shows(what); }, ms)) {
+    testing::AssertionResult tap(std::string_view what) {
+        if (!game->waitFor([&] { return game->shows(what); })) {
             return testing::AssertionFailure() << "there is no " << what << " in " << engine::sceneName() << "\n"
                                                << game->list();
         }

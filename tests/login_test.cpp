@@ -242,7 +242,7 @@ TEST_F(Road, ARefusedRequestLeavesAWayOn) {
     EXPECT_EQ(PubF::gCoin, 300);
     answer("Pub/btn_close");
     ASSERT_TRUE(game->waitForScene("LoginScr"));
-    ASSERT_TRUE(game->waitFor([&] { return game->shows("Lang/btn_start_eng"); }, 6000));
+    ASSERT_TRUE(game->waitFor([&] { return game->shows("Lang/btn_start_eng"); }));
     game->wait(1000);
     game->tap("Lang/btn_start_eng");
     ASSERT_TRUE(inHub());

@@ -76,7 +76,7 @@ struct Races : InHub {
     // From the card's button to the result, without watching.
     void runRace() {
         ASSERT_TRUE(tap("RaceCard/btn_start"));
-        ASSERT_TRUE(tap("Running/btn_skip", 30000));
+        ASSERT_TRUE(tap("Running/btn_skip"));
         ASSERT_TRUE(game->waitForScene("RaceResult", 60000));
     }
     // Through the prizes and the gains, to the result's buttons.

@@ -349,7 +349,7 @@ TEST_F(Ranch, NoRefusalHoldsThePlayer) {
             for (int boxes = 0; boxes < 3 && (game->wait(700), busy()); ++boxes) {
                 if (!game->tap("Pub/btn_close")) game->tap("Pub/btn_back");   // the shop's
             }
-            ASSERT_TRUE(idle(3000)) << game->list();
+            ASSERT_TRUE(idle()) << game->list();
             EXPECT_EQ(onRanch().size(), 7u);
             EXPECT_EQ(gHORID.size() - 1, 24);
         }

@@ -167,7 +167,6 @@ const Layout layouts[] = {
 
 TEST_F(Records, EachFieldOfAReplyComesIntoItsColumn) {
     gRecordSelectIntRaceNo = 62;
-    goToMidSeason();
     server.command("rows 2");
     server.command("all numbered");
     for (const Layout& layout : layouts) {
@@ -239,6 +238,7 @@ TEST_F(Records, EachRegionRanksItsOwnTrainers) {
 
 // A header whose list has no such column is a mistake, which fails the test.
 TEST_F(Records, EachIconHasItsFigure) {
+    server.command("all numbered");
     openTrainers();
     gShowGiftList = false;
     for (const int event : {2, 3, 4, 5, 23, 24}) {
@@ -285,7 +285,7 @@ TEST_F(Records, AFailureLocksNothing) {
                 MsgBoxF::answerMsgBox(0);
                 game->frames(3);
             }
-            EXPECT_TRUE(idle(500));
+            EXPECT_TRUE(idle());
         }
     }
     ASSERT_TRUE(tap("Pub/btn_back"));

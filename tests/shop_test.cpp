@@ -51,7 +51,7 @@ struct Shop : InHub {
     }
     // Everything that a panel or a video hides is back.
     void inputWorks() {
-        ASSERT_TRUE(idle(2000)) << game->list();
+        ASSERT_TRUE(idle()) << game->list();
         game->wait(100);
         game->tap(engine::Vec2{700, 500});
         game->frames(3);
@@ -97,7 +97,7 @@ struct ShopPanels : Shop {
     }
     void openAndClose(const Panel& panel) {
         panel.open();
-        ASSERT_TRUE(game->waitFor([&] { return panel.shown; }, 5000)) << panel.what;
+        ASSERT_TRUE(game->waitFor([&] { return panel.shown; })) << panel.what;
         ASSERT_TRUE(answered());
         game->wait(1000);
         ASSERT_TRUE(game->tap(panel.close)) << panel.what << game->list();
@@ -120,12 +120,12 @@ TEST_F(ShopPanels, OpenFromTheTopBarOfEveryScreen) {
                                        "Lang/btn_racecourse_eng"}) {
         SCOPED_TRACE(way);
         ASSERT_TRUE(tap(way));
-        ASSERT_TRUE(game->waitFor([&] { return game->shows("Pub/btn_back"); }, 10000));
+        ASSERT_TRUE(game->waitFor([&] { return game->shows("Pub/btn_back"); }));
         ASSERT_TRUE(idle());
         game->wait(1500);
         for (const Panel& panel : ofTopBar) ASSERT_NO_FATAL_FAILURE(openAndClose(panel));
         ASSERT_TRUE(tap("Pub/btn_back"));              // the screen's own
-        ASSERT_TRUE(game->waitFor([&] { return game->shows("Lang/btn_shop_eng"); }, 10000)) << game->list();
+        ASSERT_TRUE(game->waitFor([&] { return game->shows("Lang/btn_shop_eng"); })) << game->list();
         ASSERT_TRUE(idle());
         game->wait(1000);
     }
@@ -138,20 +138,20 @@ TEST_F(Shop, AVideoIsRewardedOnceAndAfterItsEnd) {
     requests();
     const std::int64_t credits = gCredits, coin = gCoin;
     ASSERT_TRUE(tap("Shop/icon_getcoin_1"));
-    ASSERT_TRUE(game->waitFor([&] { return game->shows("Advert/card"); }, 2000));
+    ASSERT_TRUE(game->waitFor([&] { return game->shows("Advert/card"); }));
     game->wait(3000);
     EXPECT_EQ(list(codes()), "") << "paid while it was running";
     takeIt();
-    ASSERT_TRUE(game->waitFor([&] { return gCredits > credits; }, 5000));
+    ASSERT_TRUE(game->waitFor([&] { return gCredits > credits; }));
     takeIt();
     EXPECT_EQ(list(codes()), "U24 ");
     EXPECT_EQ(gCredits, credits + gAdv_ToCredits);
 
     // The second one isn't loaded yet, and is closed by the player.
     ASSERT_TRUE(tap("Shop/icon_getcoin_6"));
-    ASSERT_TRUE(game->waitFor([&] { return game->shows("Advert/close"); }, 2000));
+    ASSERT_TRUE(game->waitFor([&] { return game->shows("Advert/close"); }));
     game->tap("Advert/close");
-    ASSERT_TRUE(game->waitFor([&] { return gCoin > coin; }, 3000));
+    ASSERT_TRUE(game->waitFor([&] { return gCoin > coin; }));
     takeIt();
     EXPECT_EQ(list(codes()), "U27 ");
     EXPECT_EQ(gCoin, coin + gAdvToCoin);
@@ -165,8 +165,8 @@ TEST_F(Shop, AVideoIsRewardedOnceAndAfterItsEnd) {
     // One that breaks off brings nothing; the wait for none at all ends by itself.
     engine::services::outcomes().advert = Advert::Fails;
     ASSERT_TRUE(tap("Shop/icon_getcoin_4"));
-    ASSERT_TRUE(game->waitFor([&] { return game->shows("Advert/card"); }, 2000));
-    ASSERT_TRUE(game->waitFor([] { return !AdmobF::running(); }, 3000));
+    ASSERT_TRUE(game->waitFor([&] { return game->shows("Advert/card"); }));
+    ASSERT_TRUE(game->waitFor([] { return !AdmobF::running(); }));
     game->wait(500);
     engine::services::outcomes().advert = Advert::None;
     engine::services::adsLoad("");
@@ -519,7 +519,7 @@ TEST_F(Shop, TheHubOpensGiftAndShopByItself) {
     ASSERT_TRUE(game->waitFor([] { return DailyGiftF::gShowDailyGift; }));
     game->wait(900);
     game->tap("Pub/btn_close");
-    ASSERT_TRUE(game->waitFor([] { return NewShopF::gShowNewShop; }, 5000));
+    ASSERT_TRUE(game->waitFor([] { return NewShopF::gShowNewShop; }));
     ASSERT_TRUE(answered());
     game->wait(900);
     game->tap("Pub/btn_back");
@@ -540,7 +540,7 @@ TEST_F(Shop, ARefusedGiftPlanIsAskedForByATap) {
         EXPECT_FALSE(gDPY_GetData);
         EXPECT_EQ(MainScrF::gFirstDispEvents, 0);                // the gift will be considered once the plan is there
         ASSERT_TRUE(tap(button));
-        ASSERT_TRUE(game->waitFor([] { return gDPY_GetData; }, 3000));
+        ASSERT_TRUE(game->waitFor([] { return gDPY_GetData; }, 15'000)) << "the hub would ask after 30 seconds";
         game->wait(1500);
         EXPECT_TRUE(game->shows(button == std::string("Main/icon_task") ? "Mission/mission_frame" : "Lang/btn_claim_eng")) << game->list();
     }

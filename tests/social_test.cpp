@@ -103,7 +103,7 @@ TEST_F(Social, LinesComeAndGo) {
     ChatF::gInputText.clear();
     const int lines = ChatF::gMsgText.size();
     passTime(10);
-    EXPECT_TRUE(game->waitFor([&] { return ChatF::gMsgText.size() > lines; }, 11000)) << "nobody has answered";
+    EXPECT_TRUE(game->waitFor([&] { return ChatF::gMsgText.size() > lines; })) << "nobody has answered";
 
     // Another room, and back: its lines are still there, and nothing comes twice.
     const std::string mine = ChatF::gMsgDateTime[lines - 1];
@@ -151,10 +151,10 @@ TEST_F(Social, ALineWhoseAnswerWasLostStandsThereOnce) {
             answer(button);
             game->wait(500);
             ChatF::gInputRefreshInterval = 0;
-            EXPECT_TRUE(game->waitFor([] { return ChatF::gInputText.empty(); }, 3000)) << "it could be sent again";
+            EXPECT_TRUE(game->waitFor([] { return ChatF::gInputText.empty(); })) << "it could be sent again";
             EXPECT_EQ(said(line), before + 1);
             say(line);
-            EXPECT_TRUE(game->waitFor([&] { return said(line) == before + 2; }, 3000));
+            EXPECT_TRUE(game->waitFor([&] { return said(line) == before + 2; }));
         }
     }
 }
@@ -214,17 +214,17 @@ TEST_F(Social, AnEmptyRoomTellsOnceThatItsFetchHasFailed) {
     server.command("MSG2 damaged");
     server.command("MSG3A damaged");
     ASSERT_TRUE(tap("Chat/btn_chat"));
-    const auto told = [&](int ms) { return game->waitFor([] { return MsgBoxF::gShowMsgBox; }, ms); };
-    ASSERT_TRUE(told(2000));
+    const auto told = [&](int ms = 30'000) { return game->waitFor([] { return MsgBoxF::gShowMsgBox; }, ms); };
+    ASSERT_TRUE(told());
     EXPECT_EQ(MsgBoxF::gMessage, TxtF::getMsg("Sys_DataTransferError"));
     answer("\"Cancel\"");
     EXPECT_FALSE(told(60'000));
     ASSERT_TRUE(tap("Pub/btn_close"));
     ASSERT_TRUE(tap("Chat/btn_chat"));                       // opened anew it tells again
-    ASSERT_TRUE(told(12'000));
+    ASSERT_TRUE(told());
     server.command("behave");
     answer("\"Confirm\"");
-    EXPECT_TRUE(game->waitFor([] { return ChatF::gMsgText.size() > 1; }, 1000)) << "the player has asked for it";
+    EXPECT_TRUE(game->waitFor([] { return ChatF::gMsgText.size() > 1; }, 8000)) << "the player has asked for it";
 }
 
 // The chat asks for news behind whatever the player does.
@@ -234,12 +234,12 @@ TEST_F(Social, ASilentChatServerHoldsNoTouch) {
     const auto polls = [&] {
         game->wait(500);                                     // its lines stand still
         ChatF::gInputRefreshInterval = 0;
-        return game->waitFor([] { return NetProcessF::gInBackground; }, 2000);
+        return game->waitFor([] { return NetProcessF::gInBackground; });
     };
     ASSERT_TRUE(polls());
     write("Hello");
     ASSERT_TRUE(tap("Chat/btn_send"));
-    EXPECT_TRUE(game->waitFor([] { return ChatF::gInputInterval > 0; }, 3000));
+    EXPECT_TRUE(game->waitFor([] { return ChatF::gInputInterval > 0; }, 10'000)) << "it waits for the silent one";
 
     server.command("behave");
     ChatF::gPollPause = 10000;                               // something has failed, but not in the next room

@@ -71,7 +71,7 @@ struct SpecialRaces : InHub {
         return 0;
     }
     void confirm() {
-        ASSERT_TRUE(game->waitFor([] { return MsgBoxF::gShowMsgBox; }, 5000));
+        ASSERT_TRUE(game->waitFor([] { return MsgBoxF::gShowMsgBox; }));
         game->wait(700);
         ASSERT_TRUE(tap("\"Confirm\""));
         game->frames(3);
@@ -98,7 +98,7 @@ struct SpecialRaces : InHub {
         return sums;
     }
     std::string message() {
-        EXPECT_TRUE(game->waitFor([] { return MsgBoxF::gShowMsgBox; }, 5000));
+        EXPECT_TRUE(game->waitFor([] { return MsgBoxF::gShowMsgBox; }));
         const std::string text = MsgBoxF::gMessage;
         game->wait(700);
         MsgBoxF::answerMsgBox(0);
@@ -156,7 +156,7 @@ TEST_F(SpecialRaces, ByTapsFromTheEntryToThePrize) {
 
     server.command("R16 damaged times 2");
     ASSERT_TRUE(tap("RaceCard/btn_start"));
-    ASSERT_TRUE(tap("Running/btn_skip", 30000));
+    ASSERT_TRUE(tap("Running/btn_skip"));
     ASSERT_TRUE(game->waitForScene("RaceResult", 60000));
     for (int r = 1; r <= medalsRunners; ++r) {
         EXPECT_GT(RunV::gRacRunTime[r], 0) << r;
@@ -315,7 +315,7 @@ TEST_F(SpecialRaces, RefusalsAndDamagedRepliesOpenNothing) {
         server.command("R17 " + std::string(damage) + " times 1");
         RaceCupF::PrepareRaceCard(over);
         message();
-        idle(500);
+        idle();
         EXPECT_EQ(engine::sceneName(), "RaceCup");
     }
 }

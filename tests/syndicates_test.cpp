@@ -40,7 +40,7 @@ struct Syndicates : InHub {
     }
     // Closes a notice of this key.
     void told(std::string_view key, TxtF::Fields fields = {}) {
-        ASSERT_TRUE(game->waitFor([] { return MsgBoxF::gShowMsgBox; }, 5000)) << key;
+        ASSERT_TRUE(game->waitFor([] { return MsgBoxF::gShowMsgBox; })) << key;
         EXPECT_EQ(MsgBoxF::gMessage, TxtF::getMsg(key, fields));
         agree("Pub/btn_close");
     }

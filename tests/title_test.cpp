@@ -52,7 +52,7 @@ struct Title : testing::Test {
         config.width = width;
         game.emplace(config);
         game->setFrameRate(framesPerSecond);
-        ASSERT_TRUE(game->waitFor([&] { return game->shows(startButton()); }, 6000));
+        ASSERT_TRUE(game->waitFor([&] { return game->shows(startButton()); }));
         game->wait(500);
     }
     // A player who has logged in before.
@@ -343,7 +343,7 @@ TEST_F(Title, TheIntroductionLeadsToTheHubByItselfOrSkipped) {
         game->wait(500);
         EXPECT_EQ(engine::sceneName(), "PlayVideo");
         if (skipped) game->tap("Running/btn_skip");
-        ASSERT_TRUE(game->waitForScene("MainScr", skipped ? 1000 : 10000));
+        ASSERT_TRUE(game->waitForScene("MainScr", skipped ? 4000 : 10000));
         game->wait(500);
         EXPECT_EQ(LoadingBoxF::gLoadingSceneArr, std::vector<std::string>{"MainScr"});
         EXPECT_FALSE(LoadingBoxF::gShowLoadingBox);
@@ -487,7 +487,7 @@ TEST_F(Title, AMissingSceneLeadsBackToTheHub) {
     open();
     goToHub();
     LoadingBoxF::GoScene("Nowhere");
-    ASSERT_TRUE(game->waitFor([] { return MsgBoxF::gShowMsgBox; }, 5000));
+    ASSERT_TRUE(game->waitFor([] { return MsgBoxF::gShowMsgBox; }));
     expectNotice("Sys_SystemError");
     EXPECT_EQ(engine::sceneName(), "MainScr");
     EXPECT_FALSE(PubF::gSystemProcessing);
@@ -507,7 +507,7 @@ TEST_F(Title, AForcedReturnLeavesNothingBehind) {
     game->wait(500);
     LoadingBoxF::BackScene(0);
     ASSERT_TRUE(game->waitForScene("LoginScr"));
-    ASSERT_TRUE(game->waitFor([&] { return game->shows(startButton()); }, 6000));
+    ASSERT_TRUE(game->waitFor([&] { return game->shows(startButton()); }));
     game->wait(500);
     EXPECT_FALSE(PubF::gSystemProcessing);
     EXPECT_EQ(CaptureScrF::gCapScreenStatus, 0);

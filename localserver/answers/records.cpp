@@ -192,7 +192,9 @@ void stretch(std::vector<Ranked>& rows, int wanted) {
 
 Record ranking(Context& context, const Request& request, Account& account) {
     const List& list = *std::ranges::find(lists, std::string_view(request.code), &List::code);
-    std::vector<Ranked> rows = rowsOf(context, list, request, context.world.askedFrom);
+    // Who stands in a numbered row doesn't show, and past seasons take long to work out.
+    std::vector<Ranked> rows(1);
+    if (!context.numbered) rows = rowsOf(context, list, request, context.world.askedFrom);
     Record reply = success();
     std::size_t first = 0, last = rows.size();
     if (context.world.recordRows >= 0) {

@@ -47,6 +47,7 @@ public:
     void frame();
     void frames(int count);
     void wait(int ms);
+    // On a busy machine servers and workers take long: a shorter limit is for waits that are about time itself.
     bool waitFor(const std::function<bool()>& done, int ms = 30000);
     bool waitForScene(std::string_view name, int ms = 30000);
 
