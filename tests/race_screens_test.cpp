@@ -91,6 +91,13 @@ struct Races : InHub {
         }
         FAIL() << "the result can't be left\n" << game->list();
     }
+    // The game is opened again; true when the hub tells that a race is over.
+    bool isToldOnReturn() {
+        openTitle();
+        game->tap("Lang/btn_start_eng");
+        EXPECT_TRUE(game->waitForScene("MainScr"));
+        return game->waitFor([] { return MsgBoxF::gShowMsgBox; }, 3000);
+    }
     // The selected Lumar's race is over, but the server refuses to tell its result.
     void learnNoResult() {
         for (const char* message : {"RacingResult_ReturnHorse", "RacingResult_RaceNoResult"}) {
@@ -562,6 +569,53 @@ TEST_F(Races, TheHubBringsTheResultOfARaceThatNobodyWatched) {
     EXPECT_FALSE(MsgBoxF::gShowMsgBox);
 }
 
+// Whoever closes the game before the result is on show hears of it the next time, and nobody hears of it twice.
+TEST_F(Races, AResultIsToldOnce) {
+    server.command("abilities 5000");                        // so that she wins items, too
+    const int& row = MainScrF::gSelectHorseNo;
+    const std::pair<const char*, std::function<void()>> roads[] = {
+        {"asked for by the hub", [&] {
+             ASSERT_TRUE(isToldOnReturn());
+             answer("Pub/btn_close");
+         }},
+        {"asked for from training", [&] {
+             MainScrF::PrepareTraining();
+             answer("Pub/btn_close");
+         }},
+        {"watched", [&] {
+             RaceListF::PrepareRaceCard(PubF::gHORRegisterRaceCount[row], PubF::gHORRegisterRaceNo[row]);
+             ASSERT_TRUE(tap("RaceCard/btn_start"));
+             ASSERT_TRUE(tap("Running/btn_skip"));
+         }},
+    };
+    for (const auto& [road, take] : roads) {
+        for (const bool onShow : {false, true}) {
+            SCOPED_TRACE(std::string(road) + (onShow ? ", closed while it is on show" : ", closed while it loads"));
+            enterRace();
+            goToStart(row, 10);
+            passTime(60);
+            take();
+            ASSERT_TRUE(game->waitFor([] { return LoadingBoxF::gLoadingScene == "RaceResult"; }, 60000));
+            if (onShow) {                                    // with what it has brought
+                ASSERT_TRUE(game->waitFor(
+                    [] { return !LoadingBoxF::gShowLoadingBox && RaceResultF::gResultUpdateStatus == 1; }));
+                game->frames(1);
+            }
+            goPastAStart();                                  // the hub asks once between two races
+            game.reset();
+            LoadingBoxF::gShowLoadingBox = false;            // as in a new process
+            ASSERT_EQ(isToldOnReturn(), !onShow);
+            if (onShow) continue;
+            answer("Pub/btn_close");
+            ASSERT_TRUE(game->waitForScene("RaceResult"));
+            lookAtResult();
+            matchesLedger();
+            ASSERT_TRUE(tap("result/btn_next"));
+            arrive();
+        }
+    }
+}
+
 // The server ends the entry as it answers. Whoever doesn't ask again still gets the result, with what she has won once, and
 // so does whoever closes the game meanwhile and comes back a day later, though she had been away for weeks.
 TEST_F(Races, AResultWhoseAnswerGotLostComesLater) {
@@ -606,19 +660,13 @@ TEST_F(Races, AResultWhoseAnswerGotLostComesLater) {
 TEST_F(Races, AResultIsToldOnOneOfTwoPhones) {
     server.command("abilities 5000");
     const std::string here = data->path() + "/data", other = data->path() + "/other", between = data->path() + "/between";
-    const auto isTold = [&] {
-        openTitle();
-        game->tap("Lang/btn_start_eng");
-        EXPECT_TRUE(game->waitForScene("MainScr"));
-        return game->waitFor([] { return MsgBoxF::gShowMsgBox; }, 3000);
-    };
     const auto toldOnOther = [&] {
         goPastAStart();
         game.reset();
         std::filesystem::rename(here, between);
         std::filesystem::rename(other, here);
         std::filesystem::rename(between, other);
-        if (!isTold()) return false;
+        if (!isToldOnReturn()) return false;
         answer("Pub/btn_close");
         EXPECT_TRUE(game->waitForScene("RaceResult"));
         lookAtResult();
@@ -632,7 +680,7 @@ TEST_F(Races, AResultIsToldOnOneOfTwoPhones) {
         std::filesystem::remove_all(other);
         std::filesystem::copy(here, other, std::filesystem::copy_options::recursive);
         passTime(5 * 3600);
-        ASSERT_TRUE(isTold());
+        ASSERT_TRUE(isToldOnReturn());
         if (lost) server.command("R04 damaged times 1");
         else PubF::gLoginCode = "of another phone";
         answer("Pub/btn_close");

@@ -29,6 +29,8 @@
 #include "state/frame.h"
 #include "state/lumar_before.h"
 #include "state/random.h"
+#include "state/region.h"
+#include "store/races.h"
 #include "text/txtf.h"
 
 #include <algorithm>
@@ -86,6 +88,7 @@ struct Scene : Screen {
     bool inStable = true;                   // who ran it; her pad tells of her
     bool askForResult = false;
     bool itemsWait = false;                 // they are shown after the credits
+    bool untold = false;                    // a result that was asked for from elsewhere, until it is on show
 
     engine::AudioClip music() override { return SoundF::AudBG_racing; }
     void eachFrame() override {
@@ -94,6 +97,11 @@ struct Scene : Screen {
         if (gRaceWeather == 0) gRaceWeather = getRaceWeather(gResult_Count, gResult_RacNo).value_or(0);
         // What plays above her pad ends with it.
         if (EffectF::gTraining_Status != 0 && !gShowGirlDetail) EffectF::clear();
+        // Whoever closes the game before this is told the next time.
+        if (untold && !LoadingBoxF::gShowLoadingBox) {
+            untold = false;
+            SaveDataF::forgetAsked(gUserRegion, gResult_Count, gResult_RacNo);
+        }
     }
 
     void Init() override {
@@ -102,6 +110,7 @@ struct Scene : Screen {
         gResult_Group = RaceCardF::gRaceCardGroup;
         gResult_RacNo = RaceCardF::gRaceCardRacNo;
         place = gResult_RunNo = ownPlace();
+        untold = gResultFromMainScr;
         title = RaceListF::gRegisterStory_DescNo ? RaceListF::storyTitle(RaceListF::gRegisterStory_DescNo)
                                                  : raceTitle(gResult_Group, gResult_RacNo);
         EffectF::Init_AllEffect(0, 1, 0);

@@ -31,7 +31,6 @@ bool firstAsked = false;                                 // no answer to this re
 void RaceHorseResult(RecordWriter& own) {
     clearOutcome();
     firstAsked = SaveDataF::noteAsked(gUserRegion, gResult_Count, gResult_RacNo, gHORID[gSelectHorseNo]);
-    SaveDataF::DataSave();                               // the game may be closed before the answer comes
     own.field(gHORID[gSelectHorseNo]).field(gResult_Count).field(gResult_RacNo).field(RaceResultF::gResultgetRaceCard);
 }
 
@@ -127,6 +126,7 @@ bool Result_RaceHorseResult() {
     RecordWriter result;
     result.field(gResult_RunNo).field(gHORID[row]).text(gHORName[row]).field(runnersInRace);
     SaveDataF::SaveRaceResult(gUserRegion, gResult_Count, gResult_RacNo, result.record);
+    SaveDataF::gNeedSaveData = true;
     SaveDataF::getCurRaceResult(gUserRegion, gResult_Count);
 
     RaceResultF::gResultUpdateStatus = 1;
@@ -140,13 +140,12 @@ bool Result_RaceHorseResult() {
 }
 
 // What was refused isn't missing. Nor is what was asked for once and got another answer: whoever has logged in on another
-// device is told there.
+// device is told there. What the result screen is about to show stays missing until it does.
 void endResult(std::string_view status) {
     const bool decided = status.empty() || status == "E";
-    if (status == "C" || !(decided || firstAsked)) return;
+    const bool screenComes = LoadingBoxF::gLoadingScene == "RaceResult";
+    if (status == "C" || !(decided || firstAsked) || screenComes) return;
     SaveDataF::forgetAsked(gUserRegion, gResult_Count, gResult_RacNo);
-    if (status.empty()) SaveDataF::gNeedSaveData = true;   // once it is on show
-    else SaveDataF::DataSave();
 }
 
 constexpr Refusal resultRefusals[] = {

@@ -75,6 +75,7 @@ void saveMissing(int region, const std::vector<MissingResult>& missing) {
     PubF::RecordWriter all;
     for (const auto& [lumar, block, race, askedIn] : missing) all.field(lumar).field(block).field(race).field(askedIn);
     SavePlainKey(missingKey(region), all.record);
+    DataSave();
 }
 
 }  // namespace
@@ -126,8 +127,8 @@ bool noteAsked(int region, std::int64_t block, int race, std::int64_t lumar) {
 
 void forgetAsked(int region, std::int64_t block, int race) {
     std::vector<MissingResult> missing = missingResults(region);
-    std::erase_if(missing, [=](const MissingResult& each) { return each.block == block && each.race == race; });
-    saveMissing(region, missing);
+    const auto isThis = [=](const MissingResult& each) { return each.block == block && each.race == race; };
+    if (std::erase_if(missing, isThis) > 0) saveMissing(region, missing);
 }
 
 void getCurRaceResult(int region, std::int64_t block) {

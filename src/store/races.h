@@ -23,7 +23,8 @@ void DeleteOldRaceServerNo();   // blocks that are 4 to 100 back, in every regio
 void DeleteOldRaceResult();
 
 // A result that was asked for is missing until it comes: the server ends the entry as it answers, and the answer may get
-// lost. The servers still tell it for two days from then on, however old the race is.
+// lost. The servers still tell it for two days from then on, however old the race is. What is noted or forgotten here is
+// saved at once, since the game may be closed at any moment.
 struct MissingResult {
     std::int64_t lumar, block;
     int race;
