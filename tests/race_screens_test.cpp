@@ -631,9 +631,10 @@ TEST_F(Races, AResultWhoseAnswerGotLostComesLater) {
         answer("Pub/btn_close");
         if (cancels) {
             ASSERT_TRUE(game->waitFor([] { return NetProcessF::gConnectRetry; }));
+            server.command("H01 damaged times 1");       // the balances with her prize come, the stable doesn't
             answer("\"Cancel\"");
-            const int& race = PubF::gHORRegisterRaceNo[MainScrF::gSelectHorseNo];
-            EXPECT_TRUE(game->waitFor([&] { return race == 0; })) << "she is free meanwhile";
+            game->wait(5000);
+            EXPECT_TRUE(NetProcessF::gOutOfDate);
         } else {
             game->wait(500);
         }
@@ -641,7 +642,8 @@ TEST_F(Races, AResultWhoseAnswerGotLostComesLater) {
         if (!cancels) passTime(24 * 3600);
         goPastAStart();                                  // the hub asks once between two races
         if (!cancels) openAgain();
-        ASSERT_TRUE(game->waitFor([] { return MsgBoxF::gShowMsgBox; }));
+        ASSERT_TRUE(game->waitFor([] { return MsgBoxF::gShowMsgBox; }, 60000));
+        EXPECT_EQ(PubF::gHORRegisterRaceNo[MainScrF::gSelectHorseNo], 0) << "she is free meanwhile";
         answer("Pub/btn_close");
         ASSERT_TRUE(game->waitForScene("RaceResult"));
         EXPECT_EQ(MainScrF::gResult_RunNo, 1);

@@ -167,7 +167,8 @@ void poll() {
     // Only the login's reply brings all balances, items and spaces, and the roster follows it. The tutorial does without:
     // there the player can only ask again for what was lost.
     if (account.isTime(NetProcessF::gOutOfDate)) NetProcessF::raiseUnasked("U01");
-    if (!busy() && isOver(untilRaces)) CheckRacingWaitResult();
+    // Whether a result's items are in the balances already, only a roster of the same age can tell.
+    if (!busy() && !NetProcessF::gOutOfDate && isOver(untilRaces)) CheckRacingWaitResult();
     if (!busy() && isOver(untilBets)) CheckBetting();
     if (!busy() && weather.isTime(!weatherIsKnown())) NetProcessF::raiseInBackground("R10");
     if (!busy()) openOnce();
