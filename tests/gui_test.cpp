@@ -11,7 +11,9 @@
 #include <algorithm>
 #include <cstdlib>
 #include <filesystem>
+#include <fstream>
 #include <gtest/gtest.h>
+#include <hb-subset.h>
 
 using namespace engine;
 using harness::Player;
@@ -193,20 +195,40 @@ TEST(Font, EmojiHavePictures) {
     EXPECT_EQ(glyphs("❤\uFE0F"), 1u) << "the selector asks for a coloured heart, and is nothing itself";
 }
 
-// A program finds its fonts once, so each of these is one of its own.
+// A program finds its fonts once, so each of these is one of its own. It ends on the spot: its folder must have gone before.
 TEST(FontDeathTest, WhatAChosenFontLacksComesFromTheSystems) {
     GTEST_FLAG_SET(death_test_style, "threadsafe");
-    const auto writes = [](const std::string& chosen, char32_t one, char32_t other) {
-        setSetting("font_regular", chosen);
-        const auto shape = [](char32_t code) { return font::rasterize(code, 0, 0, {40, 40}, 0).coverage; };
-        std::_Exit(shape(one) != shape(other) ? 0 : 1);        // boxes are alike, and so is nothing
+    const auto shape = [](char32_t code, std::uint8_t style = 0) {
+        return font::rasterize(code, 0, style, {40, 40}, 0).coverage;
     };
-    const harness::TemporaryFolder folder;
-    const std::string latin = "/usr/share/fonts/truetype/ancient-scripts/Symbola_hint.ttf", cut = folder.path() + "/cut.ttc";
-    std::filesystem::copy_file(font::fontFile(false), cut);
-    std::filesystem::resize_file(cut, std::filesystem::file_size(cut) / 10 * 9);
-    EXPECT_EXIT(writes(latin, U'馬', U'王'), testing::ExitedWithCode(0), "");
-    EXPECT_EXIT(writes(cut, 'A', 'B'), testing::ExitedWithCode(0), "can't be read: .*cut.ttc");
+    const auto differ = [&](char32_t one, char32_t other) { return shape(one) != shape(other); };   // boxes are alike
+    const auto latinAlone = [&] {
+        setSetting("font_regular", "/usr/share/fonts/truetype/ancient-scripts/Symbola_hint.ttf");
+        return differ(U'馬', U'王');
+    };
+    const auto kanaAlone = [&] {                 // the bold ones, by which they are known
+        const harness::TemporaryFolder folder;
+        const std::string file = folder.path() + "/kana.otf";
+        hb_subset_input_t* const kana = hb_subset_input_create_or_fail();
+        hb_set_add_range(hb_subset_input_unicode_set(kana), U'ぁ', U'ヿ');
+        hb_face_t* const whole = hb_face_create(hb_blob_create_from_file(font::fontFile(true).c_str()), 0);
+        unsigned size = 0;
+        const char* const data = hb_blob_get_data(hb_face_reference_blob(hb_subset_or_fail(whole, kana)), &size);
+        std::ofstream(file, std::ios::binary).write(data, size);
+        setSetting("font_regular", file);
+        return shape(U'の') == shape(U'の', font::Bold) && shape('A') != shape('A', font::Bold) && differ('A', 'B');
+    };
+    const auto damaged = [&] {
+        const harness::TemporaryFolder folder;
+        const std::string cut = folder.path() + "/cut.ttc";
+        std::filesystem::copy_file(font::fontFile(false), cut);
+        std::filesystem::resize_file(cut, std::filesystem::file_size(cut) / 10 * 9);
+        setSetting("font_regular", cut);
+        return differ('A', 'B');
+    };
+    EXPECT_EXIT(std::_Exit(latinAlone() ? 0 : 1), testing::ExitedWithCode(0), "");
+    EXPECT_EXIT(std::_Exit(kanaAlone() ? 0 : 1), testing::ExitedWithCode(0), "");
+    EXPECT_EXIT(std::_Exit(damaged() ? 0 : 1), testing::ExitedWithCode(0), "can't be read: .*cut.ttc");
 }
 
 TEST(Gui, TextFieldEditsWholeCharactersUpToItsMaximum) {

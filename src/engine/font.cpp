@@ -32,12 +32,17 @@ struct File {
     hb_blob_t* data = nullptr;
 };
 
-// Half a file may still have its letters' widths, but not their shapes.
+// Half a file may still have its letters' widths, but not their shapes. One that writes none of the game's languages, such as
+// one of emoji, is of no use here either.
 bool hasShapes(const std::string& file) {
     TTF_Font* font = TTF_WasInit() || TTF_Init() == 0 ? TTF_OpenFont(file.c_str(), 32) : nullptr;
     if (!font) return false;
     int left = 0, right = 0;
-    if (TTF_GlyphIsProvided32(font, 'A')) TTF_GlyphMetrics32(font, 'A', &left, &right, nullptr, nullptr, nullptr);
+    for (const char32_t letter : {U'A', U'の', U'一'}) {
+        if (!TTF_GlyphIsProvided32(font, letter)) continue;
+        TTF_GlyphMetrics32(font, letter, &left, &right, nullptr, nullptr, nullptr);
+        break;
+    }
     TTF_CloseFont(font);
     return right > left;
 }
@@ -141,8 +146,8 @@ Face& faceOf(Source source, int index, bool bold) {
     return faces.try_emplace((index * 3 + source) * 2 + bold, fileOf(source, bold), index).first->second;
 }
 
-// A chosen font may hold Latin letters only: the rest comes from the system's. What that lacks, most of all emoji, comes from
-// a font of symbols where there is one.
+// A chosen font may hold Latin letters only, or none: the rest comes from the system's. What that lacks, most of all emoji,
+// comes from a font of symbols where there is one.
 Face& faceWith(char32_t code, int index, bool bold) {
     Face& face = faceOf(Chosen, index, bold);
     if (face.glyphOf(code)) return face;
@@ -175,8 +180,8 @@ float advance(char32_t code, int index, bool bold) {
 
 float kerning(char32_t first, char32_t second, bool bold) {
     if (first <= ' ' || second <= ' ' || first >= latinEnd || second >= latinEnd) return 0;
-    const Face& face = faceOf(Chosen, 0, bold);   // Latin letters are the same in all
-    if (!face.glyphOf(first) || !face.glyphOf(second)) return 0;
+    const Face& face = faceWith(first, 0, bold);  // Latin letters are the same in all
+    if (!face.glyphOf(first) || &face != &faceWith(second, 0, bold)) return 0;
     static hb_buffer_t* const pair = hb_buffer_create();
     constexpr hb_feature_t plain[] = {{HB_TAG('l', 'i', 'g', 'a'), 0, HB_FEATURE_GLOBAL_START, HB_FEATURE_GLOBAL_END}};
     const std::uint32_t letters[] = {first, second};
@@ -195,7 +200,7 @@ float kerning(char32_t first, char32_t second, bool bold) {
 float baseline(float size) {
     // The middle of the capitals lies in the middle of the line, which also suits Chinese characters.
     static const float capital = [] {
-        const Face& face = faceOf(Chosen, 0, false);
+        const Face& face = faceWith('H', 0, false);
         hb_glyph_extents_t extents{};
         if (!face.widths || !hb_font_get_glyph_extents(face.widths, face.glyphOf('H'), &extents)) return 0.73f;
         return float(extents.y_bearing) / unitsPerEm;
