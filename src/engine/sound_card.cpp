@@ -132,7 +132,10 @@ void open() {
         opened = true;
     }
     noMoreSound = {};
-    std::packaged_task<void()> keeper([end = noMoreSound.get_future()] { keepCard(end); });
+    std::packaged_task<void()> keeper([end = noMoreSound.get_future(), before = std::move(closed)] {
+        if (before.valid()) before.wait();        // SDL can't close one card and open another at once
+        keepCard(end);
+    });
     closed = keeper.get_future();
     std::thread(std::move(keeper)).detach();
 }
@@ -141,11 +144,11 @@ void close() {
     {
         std::lock_guard lock(mutex);
         voices.clear();
-        held = opened = false;
+        held = false;
+        if (!std::exchange(opened, false)) return;
     }
-    if (!closed.valid()) return;
     noMoreSound.set_value();
-    std::exchange(closed, {}).wait_for(std::chrono::seconds(1));   // a card that stands still is left to itself
+    closed.wait_for(std::chrono::seconds(1));     // a card that stands still is left to itself
 }
 
 void hold(bool now) {
