@@ -3,14 +3,17 @@
 #include "engine/scene.h"
 #include "engine/texture.h"
 #include "game/game.h"
+#include "gui/model.h"
 #include "harness/harness.h"
 #include "race/scene/scene.h"
 #include "race_card.h"
 #include "screen/scenes.h"
+#include "state/roster.h"
 
 #include <gtest/gtest.h>
 
 #include <cmath>
+#include <functional>
 #include <map>
 
 using namespace RunV;
@@ -252,6 +255,45 @@ TEST_F(RaceScene, TheHorseViewFollowsFromBehindAndNobodyStandsInItsWay) {
     player.frames(2);
     for (int n = 1; n <= gNoofRacingHorse; ++n) EXPECT_TRUE(model(n).active());
     EXPECT_TRUE(engine::mainCamera().cameraEnabled());
+}
+
+// In the outfit room and on the race card she turns, in the race the view that follows her.
+TEST_F(RaceScene, ADragTurnsAsFarAtAnyFrameRate) {
+    const auto direction = [](engine::Object object) {
+        const Vec3 ahead = object.forward();
+        return std::atan2(ahead.x, ahead.z) * 180 / 3.1415927f;
+    };
+    const auto go = [this](std::string_view scene) {
+        LoadingBoxF::GoScene(scene);
+        ASSERT_TRUE(player.waitForScene(scene));
+    };
+    const auto turns = [&](float degrees, const std::function<float()>& angle) {
+        for (const float to : {800.f, 400.f}) {
+            const float before = angle();
+            player.drag({600, 700}, {to, 700}, 1000);
+            EXPECT_NEAR(std::remainder(angle() - before, 360), to > 600 ? -degrees : degrees, 0.01f);
+        }
+    };
+    MainScrF::PushHorseInfo();
+    for (const int rate : {30, 60, 144, 240}) {
+        SCOPED_TRACE(rate);
+        player.setFrameRate(rate);
+        open(makeCard(1, 1200, 8, 1));
+        ASSERT_TRUE(runsTo(statusRunning));
+        player.wait(1000);
+        ASSERT_TRUE(player.tap("Running/btn_zoom"));
+        player.wait(1000);
+        const engine::Object followed = engine::findObject("RaceHorse" + std::to_string(MainF::lRaceCameraNo) + "/KV_model_baseBody");
+        turns(20, [&] { return direction(engine::findObject("RaceCamera")) - direction(followed); });
+
+        go("RaceCard");
+        player.wait(1000);
+        turns(200 / 3.f, [&] { return direction(engine::findObject("CameraBox")); });
+
+        go("JockeyCloth");
+        player.wait(1000);
+        turns(200 / 3.f, [&] { return direction(PubF::ObjbaseBody); });
+    }
 }
 
 // In a story race the rivals' owners have no names.

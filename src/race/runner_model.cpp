@@ -1,7 +1,6 @@
 // Dressing and moving the race card's model.
 #include "race/runner_model.h"
 
-#include "engine/clock.h"
 #include "gui/model.h"
 #include "race/outfits.h"
 
@@ -44,7 +43,7 @@ void RunnerModel::step(float elapsed) {
 }
 
 void RunnerModel::turn(float drag) {
-    const float degrees = 20 * drag * engine::clock::frameTime();
+    const float degrees = drag / 3;
     if (std::abs(degrees) <= 360) camera.turnAround(PubF::ObjbaseBody.position(), degrees);
 }
 

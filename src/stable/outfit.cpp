@@ -199,7 +199,7 @@ struct Scene : Screen {
     // Input.
 
     void MouseUp() override {
-        lGirlRotY += Control2F::isMouseMoveLR(gScreenRect) * 20 * engine::clock::frameTime();
+        lGirlRotY += Control2F::isMouseMoveLR(gScreenRect) / 3;
         if (lGirlRotY > 360) lGirlRotY -= 360;
         if (lGirlRotY < 0) lGirlRotY += 360;
 

@@ -1,7 +1,6 @@
 // The view that follows one runner.
 #include "race/scene/horse_view.h"
 
-#include "engine/clock.h"
 #include "simulation/race.h"
 #include "state/frame.h"
 
@@ -42,9 +41,9 @@ void HorseView::place(const engine::Object& model) {
 }
 
 void HorseView::turn(float drag) {
-    lRaceCameraRound += drag * 6 * engine::clock::frameTime();
+    lRaceCameraRound += drag / 10;
     if (lRaceCameraRound > 360) lRaceCameraRound -= 360;
-    if (lRaceCameraRound < 0) lRaceCameraRound = 360;
+    if (lRaceCameraRound < 0) lRaceCameraRound += 360;
 }
 
 }  // namespace MainF
