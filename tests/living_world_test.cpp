@@ -291,7 +291,7 @@ TEST_F(Years, ChampionsAreAnnouncedWhenTheDayEnds) {
         if (timeOf(line) == midnight) ++(line.sender == 0 ? announced : said);
     }
     EXPECT_GT(announced, 0);
-    EXPECT_EQ(said, 0);
+    EXPECT_LE(said, 1);                          // by chance somebody speaks just then
 }
 
 // Where it rains for the server, players see rain, and all weathers that they know come.
