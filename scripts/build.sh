@@ -3,7 +3,7 @@
 set -euo pipefail
 
 packages=(g++ cmake ninja-build pkg-config libsdl2-dev libsdl2-ttf-dev libsdl2-image-dev libsndfile1-dev
-          libharfbuzz-dev libglm-dev libgles-dev libegl-dev libgl1-mesa-dri libegl-mesa0 libcurl4-openssl-dev
+          libharfbuzz-dev libglm-dev libgles-dev libegl-dev libgl1-mesa-dri libegl-mesa0 libcurl4-openssl-dev libcrypt-dev
           fonts-noto-cjk fonts-symbola libgtest-dev libbenchmark-dev)
 
 fail() {

@@ -451,7 +451,7 @@ TEST_F(Records, TheGreetingTellsHowTheRanksHaveMoved) {
         game->wait(1200);
         const engine::DrawItem* text = game->find("\"Rank " + std::to_string(now) + "\"");
         const std::string color = !text ? "none" : text->color.b > 0.9f ? "blue" : "red";
-        tap("Pub/btn_close");
+        EXPECT_TRUE(tap("Pub/btn_close"));
         game->frames(3);
         return color;
     };
