@@ -222,7 +222,7 @@ TEST(Audio, NobodyWaitsForTheSoundCard) {
         runFrame();
     }
     std::this_thread::sleep_for(std::chrono::seconds(1));
-    EXPECT_GE(loudest(3), 0);                    // from before
+    EXPECT_GE(loudest(fcntl(card, F_GETPIPE_SZ) / 4096 + 2), 0);   // from before: a pipe holds a page at least
     const int after = loudest(40);
     EXPECT_GT(after, musicAlone / 2);
     EXPECT_LT(after, musicAlone * 3 / 2);

@@ -21,6 +21,7 @@
 #include <fstream>
 #include <map>
 #include <set>
+#include <unistd.h>
 
 using namespace PubF;
 using HorseListF::materialCount;
@@ -338,7 +339,7 @@ TEST_F(Stable, WhatIsBoughtCombinedAndRecolouredStays) {
     const auto megabytes = [] {
         long pages = 0, resident = 0;
         std::ifstream("/proc/self/statm") >> pages >> resident;
-        return resident * 4096 / 1'000'000;
+        return resident * sysconf(_SC_PAGESIZE) / 1'000'000;
     };
     long early = 0;
     int made = 0;

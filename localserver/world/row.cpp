@@ -38,7 +38,7 @@ void Row::column(std::string& value) {
     }
     std::string plain = value;
     for (char& c : plain) {
-        if (c >= 0 && c < ' ') c = ' ';
+        if (static_cast<unsigned char>(c) < ' ') c = ' ';
     }
     append(plain);
 }
