@@ -16,6 +16,7 @@
 #include "engine/texture_data.h"
 
 #include <GLES3/gl3.h>
+#include <GLES2/gl2ext.h>
 #include <SDL.h>
 #include <algorithm>
 #include <atomic>
@@ -103,6 +104,8 @@ bool openWindow() {
         if (window) SDL_DestroyWindow(std::exchange(window, nullptr));
     }
     if (!context) return fail("app: no OpenGL ES 3:");
+    // Some drivers hand out windows that can hold sRGB, and OpenGL ES converts all colours for those: they get far too bright.
+    if (SDL_GL_ExtensionSupported("GL_EXT_sRGB_write_control")) glDisable(GL_FRAMEBUFFER_SRGB_EXT);
     SDL_GL_SetSwapInterval(1);
     SDL_StopTextInput();
     SDL_DisplayMode mode{};
