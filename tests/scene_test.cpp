@@ -6,6 +6,7 @@
 #include "harness/harness.h"
 #include "mistakes.h"
 
+#include <GLES3/gl3.h>
 #include <SDL.h>
 #include <cmath>
 #include <filesystem>
@@ -17,6 +18,8 @@
 using namespace engine;
 
 namespace {
+
+bool onCard = false;           // what the engine is told that it draws on: it wants smooth edges only there
 
 // A running client whose one scene has this file.
 struct World {
@@ -57,6 +60,9 @@ void expectColour(int got, int wanted, const char* what) {
 }
 
 }  // namespace
+
+// The engine asks for the renderer's name; this takes the place of the driver's own function.
+const GLubyte* glGetString(GLenum) { return reinterpret_cast<const GLubyte*>(onCard ? "a graphics card" : "llvmpipe"); }
 
 TEST(Scene, PlacesFollowTheirParents) {
     World world("Room at=10,0,0 turn=0,90,0 size=2\nRoom/Table at=0,0,3\nRoom/Table/Cup hidden at=1,1,0\n");
@@ -377,6 +383,18 @@ TEST(Cameras, RenderIntoTexturesWithAClearBackground) {
     const Texture shown = std::exchange(target, white);
     const Picture inScene(world);
     for (const auto& point : points) expectColour(inScene.at(point.x, point.y), point.colour, point.what);
+}
+
+TEST(Cameras, RenderIntoTexturesWithSmoothEdges) {
+    onCard = true;
+    const Texture view = renderTexture("View");
+    World world("Wall mesh=card size=9 at=4.505,0,1 unlit\nEye camera flat=2,2 target=View background=1,0,0\nMain main camera\n",
+                [&] { gui::drawTexture({0, 0, 200, 200}, view); });
+    onCard = false;
+    const Picture picture(world);
+    expectColour(picture.at(99, 100), 0xff0000, "beside the wall");
+    expectColour(picture.at(100, 100), 0xff8080, "half of this pixel is wall");
+    expectColour(picture.at(101, 100), 0xffffff, "the wall");
 }
 
 TEST(Cameras, TheirTexturesFollowTheWindow) {

@@ -21,7 +21,16 @@ namespace engine {
 namespace {
 
 int currentContext = 0;                    // 0: none; counts on, so that a mesh knows when its buffers are gone
-GLuint repeating = 0, single = 0, depth = 0;   // samplers for pictures that go on beyond their edge, and for the others
+GLuint repeating = 0, single = 0;          // samplers for pictures that go on beyond their edge, and for the others
+
+// Cameras that draw into textures share a depth buffer, as large as the largest of them. A texture has one sample a pixel:
+// where the screen has several, for smooth edges, they also share a picture that has as many, and copy it to the texture.
+struct Canvas {
+    GLint samples = 0;                     // 0: one a pixel, and only the depth buffer is used
+    GLuint framebuffer = 0, color = 0, depth = 0;
+    int width = 0, height = 0;
+};
+Canvas canvas;
 
 // One source for all programs; a program has only what its objects need, since a software renderer pays for each part.
 enum Kind {
@@ -208,6 +217,14 @@ void openDrawing() {
         glSamplerParameteri(*sampler, GL_TEXTURE_MIN_FILTER, GL_LINEAR_MIPMAP_NEAREST);
         glSamplerParameteri(*sampler, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
     }
+    // The player may have told the driver to give the screen more than the canvas can have.
+    GLint onScreen = 0, most = 0;
+    glBindFramebuffer(GL_FRAMEBUFFER, 0);
+    glGetIntegerv(GL_SAMPLES, &onScreen);
+    glGetIntegerv(GL_MAX_SAMPLES, &most);
+    canvas.samples = std::min(onScreen, most);
+    glGenFramebuffers(1, &canvas.framebuffer);
+    for (GLuint* buffer : {&canvas.color, &canvas.depth}) glGenRenderbuffers(1, buffer);
 }
 
 void upload(Mesh& mesh) {
@@ -556,17 +573,25 @@ void drawSky(const View& view) {
     glDrawElements(GL_TRIANGLES, GLsizei(dome.indices.size()), GL_UNSIGNED_INT, nullptr);
 }
 
-// A camera that draws into a texture needs a depth buffer there; one serves all, as large as the largest of them.
-void attachDepth(int width, int height) {
-    static std::array<int, 3> made{};
-    if (!depth) glGenRenderbuffers(1, &depth);
-    if (made[0] != currentContext) made = {currentContext, 0, 0};
-    if (width > made[1] || height > made[2]) {
-        made = {currentContext, std::max(width, made[1]), std::max(height, made[2])};
-        glBindRenderbuffer(GL_RENDERBUFFER, depth);
-        glRenderbufferStorage(GL_RENDERBUFFER, GL_DEPTH_COMPONENT24, made[1], made[2]);
-    }
-    glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_DEPTH_ATTACHMENT, GL_RENDERBUFFER, depth);
+void beginTexture(const Texture::Data& target) {
+    const bool grows = target.width > canvas.width || target.height > canvas.height;
+    canvas.width = std::max(canvas.width, target.width);
+    canvas.height = std::max(canvas.height, target.height);
+    const auto attach = [&](GLenum part, GLuint buffer, GLenum format) {
+        glBindRenderbuffer(GL_RENDERBUFFER, buffer);
+        if (grows) glRenderbufferStorageMultisample(GL_RENDERBUFFER, canvas.samples, format, canvas.width, canvas.height);
+        glFramebufferRenderbuffer(GL_FRAMEBUFFER, part, GL_RENDERBUFFER, buffer);
+    };
+    glBindFramebuffer(GL_FRAMEBUFFER, canvas.samples ? canvas.framebuffer : target.framebuffer);
+    attach(GL_DEPTH_ATTACHMENT, canvas.depth, GL_DEPTH_COMPONENT24);
+    if (canvas.samples) attach(GL_COLOR_ATTACHMENT0, canvas.color, GL_RGBA8);
+}
+
+void finishTexture(const Texture::Data& target) {
+    if (!canvas.samples) return;
+    const int w = target.width, h = target.height;
+    glBindFramebuffer(GL_DRAW_FRAMEBUFFER, target.framebuffer);
+    glBlitFramebuffer(0, 0, w, h, 0, 0, w, h, GL_COLOR_BUFFER_BIT, GL_NEAREST);
 }
 
 void drawInOrder(std::vector<Draw>& draws, const View& view) {
@@ -641,8 +666,7 @@ void renderCamera(std::uint32_t index, std::span<const Rect> hidden) {
     const Color& ground = camera.background;
     if (const Texture& target = camera.target) {
         if (!target.data->framebuffer) return;
-        glBindFramebuffer(GL_FRAMEBUFFER, target.data->framebuffer);
-        attachDepth(target.width(), target.height());
+        beginTexture(*target.data);
         glClearColor(ground.r * ground.a, ground.g * ground.a, ground.b * ground.a, ground.a);
     } else {
         glBindFramebuffer(GL_FRAMEBUFFER, 0);
@@ -686,6 +710,7 @@ void renderCamera(std::uint32_t index, std::span<const Rect> hidden) {
     glDisable(GL_CULL_FACE);
     glBindSampler(0, 0);
     glBindVertexArray(0);
+    if (camera.target) finishTexture(*camera.target.data);
 }
 
 void renderCameras(std::span<const Rect> hidden) {
@@ -718,8 +743,9 @@ void closeScene() {
         program = {};
     }
     for (const GLuint* sampler : {&repeating, &single}) glDeleteSamplers(1, sampler);
-    if (depth) glDeleteRenderbuffers(1, &depth);
-    depth = 0;
+    for (const GLuint* buffer : {&canvas.color, &canvas.depth}) glDeleteRenderbuffers(1, buffer);
+    glDeleteFramebuffers(1, &canvas.framebuffer);
+    canvas = {};
     currentContext = 0;
 }
 
