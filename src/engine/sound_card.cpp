@@ -5,6 +5,7 @@
 
 #include <SDL.h>
 #include <algorithm>
+#include <atomic>
 #include <chrono>
 #include <future>
 #include <mutex>
@@ -34,6 +35,7 @@ std::vector<Voice> voices;
 bool opened = false, held = false;
 
 std::vector<float> sum;                   // what the card gets next: its thread's own
+std::atomic<bool> asked = false;          // by the card for more, since it was last looked at
 
 std::promise<void> noMoreSound;           // tells the thread that keeps the card to close it
 std::future<void> closed;
@@ -57,6 +59,7 @@ void dropWhatIsOver(Moment now) {         // with the lock held
 void mix(void*, Uint8* stream, int bytes) {
     constexpr float slope = 1 / (0.015f * sampleRate);    // from silent to full in 15 ms
     std::fill_n(stream, bytes, Uint8(0));
+    asked = true;
     std::lock_guard lock(mutex);
     if (!opened) return;                      // a card that stood still at the program's end finds nothing here any more
     sum.assign(std::size_t(bytes) / 2, 0);
@@ -87,10 +90,24 @@ void changeVoice(int source, Change&& change) {
     }
 }
 
+// The SDL that runs may be a later one than the program was built with.
+bool sdlIsAtLeast(int major, int minor, int patch) {
+    SDL_version version;
+    SDL_GetVersion(&version);
+    return SDL_VERSIONNUM(version.major, version.minor, version.patch) >= SDL_VERSIONNUM(major, minor, patch);
+}
+
 // Where ALSA lists no card, opening one would only make it print many lines.
 bool mayHaveCard() {
     const char* driver = SDL_GetCurrentAudioDriver();
     return driver && (driver != std::string_view("alsa") || SDL_GetNumAudioDevices(false) != 0);
+}
+
+// Whether the card plays no more. SDL 2 over SDL 3 (2.32.50 and up) doesn't tell when the sound server has gone: with
+// PipeWire the card then asks for nothing, with PulseAudio it goes on for nobody to hear, but no card is listed any more.
+bool hasGone(SDL_AudioDeviceID card) {
+    if (SDL_GetAudioDeviceStatus(card) == SDL_AUDIO_STOPPED) return true;
+    return sdlIsAtLeast(2, 32, 50) && (!asked.exchange(false) || SDL_GetNumAudioDevices(false) == 0);
 }
 
 // Keeps a sound card open, and looks for one again when it has gone, as when the sound server is started anew. A server
@@ -105,17 +122,19 @@ void keepCard(const std::future<void>& end) {
     SDL_AudioDeviceID card = 0;
     std::string driver;                       // of the first card: while its sound server starts anew, none other gets it
     do {
-        if (card && SDL_GetAudioDeviceStatus(card) != SDL_AUDIO_STOPPED) continue;
+        if (card && !hasGone(card)) continue;
         if (card) SDL_CloseAudioDevice(card);
         // SDL crashes when it begins while PulseAudio has no card at all, also Debian 13's. So with Debian 12's it doesn't
         // begin again once a card was found. Later versions must, else they don't find a server that was started anew.
-        if (driver.empty() || SDL_VERSION_ATLEAST(2, 27, 0)) {
+        if (driver.empty() || sdlIsAtLeast(2, 27, 0)) {
             SDL_AudioQuit();
             SDL_AudioInit(driver.empty() ? nullptr : driver.c_str());
+            SDL_ResetHint(SDL_HINT_AUDIODRIVER);   // SDL 2 over SDL 3 would keep the name there, also for the next open()
         }
         card = mayHaveCard() ? SDL_OpenAudioDevice(nullptr, false, &wanted, nullptr, 0) : 0;
         if (card) {
             driver = SDL_GetCurrentAudioDriver();
+            asked = true;                     // it gets time to begin
             SDL_PauseAudioDevice(card, false);
         } else {
             logOnce("audio: no sound card:", SDL_GetError());
