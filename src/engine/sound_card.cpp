@@ -150,6 +150,9 @@ void open() {
         std::lock_guard lock(mutex);
         opened = true;
     }
+    // Nothing needs these events, and over SDL 3 whoever takes them in may wait for a card that stands still.
+    SDL_EventState(SDL_AUDIODEVICEADDED, SDL_IGNORE);
+    SDL_EventState(SDL_AUDIODEVICEREMOVED, SDL_IGNORE);
     noMoreSound = {};
     std::packaged_task<void()> keeper([end = noMoreSound.get_future(), before = std::move(closed)] {
         if (before.valid()) before.wait();        // SDL can't close one card and open another at once
