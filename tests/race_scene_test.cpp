@@ -44,7 +44,8 @@ struct RaceScene : testing::Test {
 
 float between(Vec3 a, Vec3 b) { return std::hypot(a.x - b.x, a.y - b.y, a.z - b.z); }
 
-Vec3 modelPlace(int n) { return engine::findObject("RaceHorse" + std::to_string(n) + "/KV_model_baseBody").position(); }
+engine::Object model(int n) { return engine::findObject("RaceHorse" + std::to_string(n) + "/KV_model_baseBody"); }
+Vec3 modelPlace(int n) { return model(n).position(); }
 
 // Each model moves from the place that the race gives it to the next, and is never anywhere else.
 TEST_F(RaceScene, TheModelsRunTheRaceThatIsRunWithoutAWindow) {
@@ -96,16 +97,16 @@ TEST_F(RaceScene, AFootOnTheGroundStandsStill) {
         float farthest = 0;
         for (; gRacStatus == statusRunning; player.frame()) {
             for (int n = 1; n <= gNoofRacingHorse; ++n) {
-                const std::string name = "RaceHorse" + std::to_string(n) + "/KV_model_baseBody";
-                const engine::Object body = engine::findObject(name);
+                const engine::Object body = model(n);
                 for (const std::string side : {"L", "R"}) {
+                    const std::string whose = std::to_string(n) + side;
                     const std::string leg = "bodybase/root/DEF-spine/DEF-pelvis." + side + "/DEF-thigh." + side;
                     const engine::Object foot = body.child(leg + "/DEF-shin." + side + "/DEF-foot." + side);
                     const Vec3 sole = foot.position() + foot.forward() * 0.1f - foot.up() * 0.07f;
                     const Vec3 above = sole - body.position(), up = body.up();      // she leans into the bend
                     if (above.x * up.x + above.y * up.y + above.z * up.z > 0.008f || body.state() != "Run_Spd01") {
-                        standing.erase(name + side);
-                    } else if (const auto [place, begins] = standing.try_emplace(name + side, sole); begins) {
+                        standing.erase(whose);
+                    } else if (const auto [place, begins] = standing.try_emplace(whose, sole); begins) {
                         ++steps;
                     } else {
                         farthest = std::max(farthest, std::hypot(sole.x - place->second.x, sole.z - place->second.z));
@@ -235,7 +236,6 @@ TEST_F(RaceScene, TheHorseViewFollowsFromBehindAndNobodyStandsInItsWay) {
     ASSERT_TRUE(player.tap("Running/btn_zoom"));
     player.wait(600);
     ASSERT_NE(MainF::lRaceCameraNo, 0);
-    const auto model = [](int n) { return engine::findObject("RaceHorse" + std::to_string(n) + "/KV_model_baseBody"); };
     const engine::Object camera = engine::findObject("RaceCamera"), followed = model(MainF::lRaceCameraNo);
     int hidden = 0;
     for (int frame = 0; frame < 2000; ++frame) {
@@ -283,7 +283,7 @@ TEST_F(RaceScene, ADragTurnsAsFarAtAnyFrameRate) {
         player.wait(1000);
         ASSERT_TRUE(player.tap("Running/btn_zoom"));
         player.wait(1000);
-        const engine::Object followed = engine::findObject("RaceHorse" + std::to_string(MainF::lRaceCameraNo) + "/KV_model_baseBody");
+        const engine::Object followed = model(MainF::lRaceCameraNo);
         turns(20, [&] { return direction(engine::findObject("RaceCamera")) - direction(followed); });
 
         go("RaceCard");
