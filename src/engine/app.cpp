@@ -262,14 +262,17 @@ struct LastSave {
     }
 };
 
-void prepareForExit() {
-    static thread_local const LastSave atExit;
-    // Another thread that calls exit() waits until the main one has ended the game.
-    static const int once = std::atexit([] {
+// Another thread that calls exit() waits until the main one has ended the game. What is registered last runs first: so
+// this belongs behind the opening of the libraries, whose own handlers end what the game still uses.
+void letExitWait() {
+    std::atexit([] {
         ending = true;
         while (started) std::this_thread::sleep_for(std::chrono::milliseconds(1));
     });
-    (void)once;
+}
+
+void prepareForExit() {
+    static thread_local const LastSave atExit;
     // The terminal was closed. The library takes the other signals that end a program.
     if (std::signal(SIGHUP, [](int) { ending = true; }) == SIG_IGN) std::signal(SIGHUP, SIG_IGN);
 }
@@ -331,6 +334,7 @@ bool startApp(const AppConfig& with) {
     device::openDevice(config.dataFolder);
     openAudio();
     font::openFonts();
+    letExitWait();
     input::reset();
     scene.clear();
     loadScene(config.firstScene);
