@@ -130,6 +130,7 @@ void fetch(Incoming& download) {
     curl_easy_setopt(curl, CURLOPT_MAXREDIRS, 5L);
     curl_easy_setopt(curl, CURLOPT_TIMEOUT, 20L);
     curl_easy_setopt(curl, CURLOPT_NOSIGNAL, 1L);
+    curl_easy_setopt(curl, CURLOPT_QUICK_EXIT, 1L);              // a name that nobody resolves doesn't hold up the game's end
     curl_easy_setopt(curl, CURLOPT_FAILONERROR, 1L);
     curl_easy_setopt(curl, CURLOPT_WRITEFUNCTION, collect);
     curl_easy_setopt(curl, CURLOPT_WRITEDATA, &bytes);
@@ -256,10 +257,8 @@ void stepDevice() {
 bool awaitsPicture() { return !incoming.empty(); }
 
 void closeDevice() {
-    for (Incoming& picture : incoming) {
-        picture.cancelled = true;
-        picture.worker.join();
-    }
+    for (Incoming& picture : incoming) picture.cancelled = true;
+    for (Incoming& picture : incoming) picture.worker.join();
     incoming.clear();
     curl_global_cleanup();
 }
