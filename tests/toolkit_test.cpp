@@ -9,10 +9,12 @@
 #include "gui/textures.h"
 #include "gui/touch.h"
 #include "harness/harness.h"
+#include "state/but.h"
 #include "state/frame.h"
 #include "state/language.h"
 #include "text/txtf.h"
 
+#include <cmath>
 #include <filesystem>
 #include <fstream>
 #include <gtest/gtest.h>
@@ -284,6 +286,22 @@ TEST(Drawing, ARealPictureInTheNextLanguageComesBeforeAStandIn) {
         EXPECT_EQ(picture.path(), std::string("Lang/") + c.shown) << c.asked;
     }
     engine::setSetting("assets", before);
+}
+
+TEST(Drawing, ManyThingsPulseAsOne) {
+    std::vector<float> alphas;
+    harness::Player player(harness::sceneOf([&] {
+        ++gGuiPass;
+        for (int i = 0; i < 16; ++i) {
+            Draw2F::ShrinkStart(0, 0.8f);
+            alphas.push_back(engine::gui::color().a);
+            Draw2F::ShrinkEnd();
+        }
+    }));
+    alphas.clear();
+    player.wait(700);
+    EXPECT_EQ(alphas.front(), alphas[15]);
+    EXPECT_NEAR(std::abs(alphas.back() - alphas.front()), 0.7f, 0.03f);
 }
 
 TEST(Drawing, FrameAnimationsRunTheirCycles) {

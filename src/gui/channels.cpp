@@ -3,9 +3,11 @@
 
 #include "engine/clock.h"
 #include "engine/gui.h"
+#include "state/but.h"
 
 #include <cmath>
 #include <cstdlib>
+#include <utility>
 
 namespace Draw2F {
 namespace {
@@ -14,8 +16,9 @@ namespace {
 int lastFound = -1;
 int clears = 0;
 
-float gShrink_Interval[6]{};
+float gShrink_Interval[6]{}, gShrink_Alpha[6]{};
 int gShrink_UpDown[6]{};
+std::uint32_t gShrink_Pass[6]{};
 
 }  // namespace
 
@@ -127,7 +130,12 @@ void setAlpha(float alpha) {
 }
 
 void ShrinkStart(int slot, float period) {
-    if (slot >= 0 && slot <= 5) setAlpha(pulse(gShrink_Interval[slot], gShrink_UpDown[slot], period, 1));
+    if (slot < 0 || slot > 5) return;
+    // It moves on once a pass, however many things pulse with it.
+    if (std::exchange(gShrink_Pass[slot], gGuiPass) != gGuiPass) {
+        gShrink_Alpha[slot] = pulse(gShrink_Interval[slot], gShrink_UpDown[slot], period, 1);
+    }
+    setAlpha(gShrink_Alpha[slot]);
 }
 
 void ShrinkEnd() { setAlpha(1); }
