@@ -238,6 +238,8 @@ TEST_F(RaceScene, TheHorseViewFollowsFromBehindAndNobodyStandsInItsWay) {
     ASSERT_NE(MainF::lRaceCameraNo, 0);
     const engine::Object camera = engine::findObject("RaceCamera"), followed = model(MainF::lRaceCameraNo);
     int hidden = 0;
+    std::vector<bool> shown;
+    for (int n = 0; n <= gNoofRacingHorse; ++n) shown.push_back(n == 0 || model(n).active());
     for (int frame = 0; frame < 2000; ++frame) {
         player.frame();
         const Vec3 eye = camera.position(), ahead = followed.forward(), way = followed.position() - eye;
@@ -245,9 +247,10 @@ TEST_F(RaceScene, TheHorseViewFollowsFromBehindAndNobodyStandsInItsWay) {
         ASSERT_LT(between(camera.up(), followed.up()), 0.001f);     // it leans into the bend with her
         for (int n = 1; n <= gNoofRacingHorse; ++n) {
             const Vec3 at = model(n).position();
-            const bool close = n != MainF::lRaceCameraNo && std::hypot(at.x - eye.x, at.z - eye.z) < 1;
-            ASSERT_EQ(model(n).active(), !close) << n;
-            hidden += close;
+            const float away = std::hypot(at.x - eye.x, at.z - eye.z);
+            shown[n] = n == MainF::lRaceCameraNo || away >= (shown[n] ? 1 : 1.3f);   // between the two she stays as she was
+            ASSERT_EQ(model(n).active(), shown[n]) << n;
+            hidden += !shown[n];
         }
     }
     EXPECT_GT(hidden, 0);

@@ -22,13 +22,15 @@ void HorseView::show(engine::Object mainCamera, const Runners& runners) {
     if (lRaceCamera.active() != on) lRaceCamera.setActive(on);
     mainCamera.setCameraEnabled(shownFor <= slide);
     if (on) place(runners.gRunHorse[lRaceCameraNo]);
-    // Whoever runs right before the camera would fill the picture.
-    constexpr float tooClose = 1;
+    // Whoever runs right before the camera would fill the picture. She comes back a little farther off, so that one who
+    // keeps to that distance doesn't blink.
+    constexpr float tooClose = 1, farEnough = 1.3f;
     const engine::Vec3 eye = lRaceCamera.position();
     for (int n = 1; n <= RunV::gNoofRacingHorse; ++n) {
         engine::Object other = runners.gRunHorse[n];
         const engine::Vec3 at = other.position();
-        other.setActive(!on || n == lRaceCameraNo || std::hypot(at.x - eye.x, at.z - eye.z) >= tooClose);
+        const float least = other.active() ? tooClose : farEnough;
+        other.setActive(!on || n == lRaceCameraNo || std::hypot(at.x - eye.x, at.z - eye.z) >= least);
     }
 }
 
