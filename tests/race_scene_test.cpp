@@ -304,7 +304,7 @@ TEST_F(RaceScene, TheHorseViewNamesTheOwnerOnlyWhereThereIsAName) {
     open(makeCard(1, 1200, 8, 1));
     ASSERT_TRUE(runsTo(statusRunning));
     player.wait(1000);
-    ASSERT_TRUE(player.tap("Running/btn_zoom"));
+    player.tap(engine::Vec2{380, 1010});                        // the number beside the first portrait
     player.frames(2);
     const int followed = MainF::lRaceCameraNo;
     ASSERT_NE(followed, 0);

@@ -170,7 +170,7 @@ struct Scene : Screen {
             if (lRaceCameraNo == 0) hud.strip.position.x = 0;
             lRaceCameraNo = lRaceCameraNo == 0 ? leaderNo() : 0;
         }
-        for (int position = 1; position <= gNoofRacingHorse; ++position) {
+        for (int position = gNoofRacingHorse; position > 0; --position) {   // where two pass each other, the one on top first
             if (!hud.ButRaceCameraNo[position].tapped(SoundF::AudSelect)) continue;
             const int runner = gRacRunSortHor[position];
             lRaceCameraNo = lRaceCameraNo == runner ? 0 : runner;
