@@ -22,7 +22,7 @@ using Draw2F::DrawTex1, Draw2F::DrawText1;
 namespace RaceListF {
 namespace {
 
-constexpr int rowStep = 120, rowLeft = 40;
+constexpr int rowStep = 120, rowLeft = 40, overhang = 16;   // of a row beyond its step
 constexpr engine::Rect upcomingArea{58, 552, 1830, 525}, pastArea{58, 396, 1830, 681};
 
 }  // namespace
@@ -84,10 +84,10 @@ void TimetableView::drawUpcoming() {
     cards[1].draw(int(x) + 1510, int(y) + 400, cardPicture);
 
     list.area = upcomingArea;
-    list.begin((listRows - 1) * rowStep);
+    list.begin((listRows - 1) * rowStep + overhang);
     for (int row = 2; row <= listRows; ++row) {
         const int top = (row - 2) * rowStep;
-        if (!list.shows(top, rowStep)) continue;
+        if (!list.shows(top, rowStep + overhang)) continue;
         const ListedRace later = getRaceCount(row, true);
         drawRow(later, top);
         drawCountdown(later, 1190, float(top + 44));
@@ -102,10 +102,10 @@ void TimetableView::drawUpcoming() {
 
 void TimetableView::drawPast() {
     list.area = pastArea;
-    list.begin(listRows * rowStep);
+    list.begin(listRows * rowStep + overhang);
     for (int row = 1; row <= listRows; ++row) {
         const int top = (row - 1) * rowStep;
-        if (!list.shows(top, rowStep)) continue;
+        if (!list.shows(top, rowStep + overhang)) continue;
         const ListedRace past = getRaceCount(row, false);
         drawRow(past, top);
         const std::int64_t back = RaceF::gRAICount - past.count;
