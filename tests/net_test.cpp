@@ -613,7 +613,8 @@ TEST_F(Net, RefusalsCorrectWhatTheyName) {
 
 TEST_F(Net, TheClockOffsetIsCutTowardZero) {
     engine::clock::setFixedFrame(1e-6);
-    for (const auto& [ahead, offset] : {std::pair(120, 119), std::pair(-90, -90)}) {
+    // One that differs by a second only depends on when in a second the reply came.
+    for (const auto& [ahead, offset] : {std::pair(120, 119), std::pair(-90, -90), std::pair(-91, -90)}) {
         engine::clock::setLocalTime({2026, 5, 4, 12, 0, 0.4});
         NetProcessF::gConnectCheckKey = "key";
         NetF::gNetReceiveStr = ReplyForm{"U22", "key", 3600, ahead}.frame(joined({"E", "1"}));

@@ -8,6 +8,8 @@
 #include "state/language.h"
 #include "state/random.h"
 
+#include <cstdlib>
+
 namespace NetProcessF {
 namespace {
 
@@ -83,7 +85,10 @@ std::optional<std::string> replyData(std::string_view frame, std::string_view co
         const std::string serverDate = PubF::getData(data, PubF::gSep);
         if (key.empty() || key != gConnectCheckKey || deadline < PubF::DateToStr(PubF::localNow()))
             return refused("Check Key Error 1");
-        if (const auto ahead = aheadOfClock(serverDate); ahead && hasStatus()) gServerDiffSec = *ahead;
+        // The two clocks' seconds begin at different moments: a difference of one is chance.
+        if (const auto ahead = aheadOfClock(serverDate); ahead && hasStatus() && std::abs(*ahead - gServerDiffSec) > 1) {
+            gServerDiffSec = *ahead;
+        }
     }
     if (!hasStatus()) return refused("reply without a status");
     return data;
