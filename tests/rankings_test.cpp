@@ -165,6 +165,16 @@ const Layout layouts[] = {
 
 }  // namespace
 
+// The screen doesn't flash up between the veil of the loading overlay and that of the panel.
+TEST_F(Records, TheRanksComeOutOfTheDark) {
+    open();                                          // from now on they are known
+    ASSERT_TRUE(tap("Pub/btn_back"));
+    arrive();
+    ASSERT_TRUE(tap("Main/icon_ranking"));
+    ASSERT_TRUE(game->waitFor([&] { return game->shows("Pub/PT_Dark_BG"); }));
+    for (; !game->shows("Pub/base_ipad"); game->frame()) ASSERT_TRUE(game->shows("Pub/PT_Dark_BG"));
+}
+
 TEST_F(Records, EachFieldOfAReplyComesIntoItsColumn) {
     gRecordSelectIntRaceNo = 62;
     server.command("rows 2");

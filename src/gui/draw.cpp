@@ -165,7 +165,24 @@ void DrawTex8(const Texture& texture, float left, float top, float width, float 
     DrawTex8(texture, left, top, width, height, float(texture.width()), float(texture.height()));
 }
 
-void Draw_Dark_BG() { drawImage(PubF::TexPT_Dark_BG, 0, 0, float(PubF::gScreenWidth), float(PubF::gScreenHeight)); }
+namespace {
+
+std::uint32_t lastVeil = 0;                      // the pass that drew one
+
+void drawVeil() { drawImage(PubF::TexPT_Dark_BG, 0, 0, float(PubF::gScreenWidth), float(PubF::gScreenHeight)); }
+
+}  // namespace
+
+void Draw_Dark_BG() {
+    lastVeil = gGuiPass;
+    drawVeil();
+}
+
+void keepVeil() {
+    constexpr std::uint32_t passes = 4;
+    const std::uint32_t since = gGuiPass - lastVeil;
+    if (lastVeil != 0 && since >= 1 && since <= passes) drawVeil();
+}
 
 engine::Rect Draw_Box(int left, int top, int width, int height, std::span<const Texture, 3> head,
                       std::span<const Texture, 3> body, std::span<const Texture, 3> bottom, const Texture& close) {

@@ -59,6 +59,7 @@ void Draw_PublicBox(const engine::Color& defaultColor, float quietTime) {
     for (const Panel& panel : panels) {
         if (panel.draw) panel.draw(gTimeElapsed);
     }
+    Draw2F::keepVeil();
     Draw_Water(gTimeElapsed);
     engine::gui::setColor(defaultColor);
     DrawLeftRightDarkBar();
