@@ -462,6 +462,33 @@ TEST_F(Stable, TheHubAdvancesTheSelectedLumarAndShowsTheChange) {
     }
 }
 
+// The picker lies over the stable's list, and both draw the same Lumars.
+TEST_F(Stable, ATapTakesTheMaterialThatStandsThere) {
+    MainScrF::ClearHorseInfo();
+    constexpr int lumars = 33;
+    for (int row = 1; row <= lumars; ++row) {
+        MainScrF::PushHorseInfo();
+        gHORID[row] = gHORHHCNo[row] = row;
+        gHORRegion[row] = 1;
+        gHORGradePer[row] = gHORGrade[row] = 4;
+        MainScrF::renewGradeKey(row);
+    }
+    HorseListF::Start_HorseList(HorseListF::ForTraining);
+    game->wait(700);
+    ASSERT_TRUE(tap("Lang/btn_advan_off_eng"));
+    game->wait(300);
+    tapCard(1);
+    ASSERT_TRUE(tap("HorseList/itemicon_bg"));
+    game->wait(900);
+    for (int i = 0; i < 5; ++i) game->drag({960, 690}, {960, 290}, 1000);
+    game->wait(300);
+    for (const int row : {lumars, lumars - 1}) {
+        tapCard(row);
+        EXPECT_EQ(gHORTick[row], HorseListF::FourStar) << row;
+    }
+    EXPECT_EQ(HorseListF::gSelectStar4SameRegion, 2);
+}
+
 // Each list shows whom it should, and draws no more cards than can be seen.
 TEST_F(Stable, ListsOfAnySize) {
     const auto cards = [&] {

@@ -34,6 +34,7 @@ std::vector<int> shownRows;
 void drawCandidates() {
     const int target = MainScrF::rosterRow(gSelectGirl_HORID);
     for (int row = 1; row < gHORID.size(); ++row) {
+        ButHORSelect[row] = {};                    // the list below has drawn some elsewhere
         const bool entered = gHORRegisterRaceCount[row] > 0;
         if (HorseListF::isMaterial(row, target, gSelectGirlType) && !(gNewUser > 0 && entered)) shownRows.push_back(row);
     }
