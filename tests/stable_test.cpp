@@ -428,6 +428,7 @@ TEST_F(Stable, TheHubAdvancesTheSelectedLumarAndShowsTheChange) {
     EXPECT_EQ(gHORID[MainScrF::gSelectHorseNo], id);
     EXPECT_EQ(gHORGrade[MainScrF::gSelectHorseNo], 6);
     EXPECT_EQ(MainScrF::rosterRow(used), 0);
+    EXPECT_GT(gHORSortGrade[1], gHORSortGrade[gHORID.size() - 1]);   // the arrows go from the strongest on
     EXPECT_EQ(gUserItem[6], carrots - 10);
     EXPECT_EQ(HorseListF::gNeedStar5SameRegion, 2);              // what the next star takes
     matchesLedger();

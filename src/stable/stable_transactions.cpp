@@ -56,7 +56,7 @@ bool Result_HorseCombine() {
     deleteLumars(SelectGirlF::gSelectGirl_SameRegionHORID);
     deleteLumars(SelectGirlF::gSelectGirl_SameRegion6StarHORID);
     MainScrF::CheckTrainingValid(0);
-    HorseListF::SortHorseList(3);
+    HorseListF::SortHorseList(HorseListF::gSelectCombineDisplayResult ? 1 : 3);   // the order of the screen that asked
     HorseListF::gSelectGirlUpArrNo = 0;
     if (HorseListF::gSelectCombineDisplayResult) MainScrF::Start_GirlDetail(MainScrF::Detail::AfterAdvancement);
     else if (!tutorial::awaits(tutorial::Control::Advance)) notice("GirlUp_CombineSuccess");
