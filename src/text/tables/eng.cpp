@@ -681,7 +681,7 @@ static const TextMsg msg[] = {
 {"Sys_DataTransferError_Maintenance", "Daily scheduled maintenance\n\nFrom : {blue}{1}{/}\nTo : {blue}{2}{/}\n"},
 {"Sys_QuitGame", "Leave the game?\n"},
 {"Sys_RestartLogin", "Starting a new day (server time), please log in again.\n"},
-{"Sys_ServerMaintenance", "Undergoing server maintenance.\nScheduled for: {blue}{1}{/} (GMT+8) \nPlease go to our Facebook page Galvory for more info\n"},
+{"Sys_ServerMaintenance", "Undergoing server maintenance.\nScheduled for: {blue}{1}{/}\nPlease go to our Facebook page Galvory for more info\n"},
 {"Sys_CannotSave", "This device can't store the game's data. Please free some space!\n\nUntil then, note your {blue}Player ID{/} and set a {blue}password{/} in the Profile,\nor your account may be lost\n"},
 {"Sys_DeviceFull", "This device can't store the game's data. Please free some space!\n"},
 {"Sys_SystemError", "Data error. Please quit and restart game.\nIf problem persists, have your Player ID and password\nready before performing an{blue} Account reset {/}\n"},

@@ -687,7 +687,7 @@ static const TextMsg msg[] = {
 {"Sys_DataTransferError_Maintenance", "Mantenimiento programado diario\n\nDesde : {blue}{1}{/}\nHasta : {blue}{2}{/}\n"},
 {"Sys_QuitGame", "¿Salir del juego?\n"},
 {"Sys_RestartLogin", "Ha comenzado un nuevo día (hora del servidor). Inicia sesión de nuevo.\n"},
-{"Sys_ServerMaintenance", "Mantenimiento del servidor en curso.\nProgramado para: {blue}{1}{/} (GMT+8) \nVisita nuestra página de Facebook Galvory para más información.\n"},
+{"Sys_ServerMaintenance", "Mantenimiento del servidor en curso.\nProgramado para: {blue}{1}{/}\nVisita nuestra página de Facebook Galvory para más información.\n"},
 {"Sys_CannotSave", "Este dispositivo no puede guardar los datos del juego.\n¡Libera espacio!\n\nHasta entonces, anota tu {blue}ID de Jugador{/} y establece\nuna {blue}contraseña{/} en tu Perfil, o podrías perder la cuenta.\n"},
 {"Sys_DeviceFull", "Este dispositivo no puede guardar los datos del juego.\n¡Libera espacio!\n"},
 {"Sys_SystemError", "Error de datos. Sal del juego y vuelve a abrirlo.\nSi el problema continúa, ten a mano tu ID de Jugador y tu contraseña\nantes de realizar un{blue} restablecimiento de cuenta {/}\n"},
