@@ -44,7 +44,7 @@ inline Box messageBox{"MsgBox", gShowMsgBox}, inputBox{"InputBox", gShowInputBox
 void drawCaptioned(popup::Button& button, const engine::Texture& picture, int left, int top, std::string_view caption,
                    int iconRoom = 0);
 
-// Each box's own drawing, and its part of the release step; true when it used the lift.
+// Each box's own drawing, and its part of the release step.
 void drawMessageBox();
 void drawToast();
 void drawInputBox();
