@@ -164,6 +164,6 @@ struct InHub : Road {
         server.command("clock " + std::to_string(clockAhead));
         NetProcessF::gServerDiffSec += seconds;
         RaceF::getCurRaceInfo();
-        game->frames(2);
+        if (game) game->frames(2);
     }
 };
