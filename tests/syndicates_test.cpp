@@ -306,6 +306,7 @@ TEST_F(Syndicates, CompetitionsAndFights) {
 TEST_F(Syndicates, FriendsComeAndGo) {
     open("Chat");
     game->wait(900);
+    tapAnd("Chat/btn_room");                                 // the list of rooms stays open in its own tab
     tapAnd("\"Friends\"");
     ASSERT_TRUE(game->waitFor([] { return ChatF::gSeletChatType == ChatF::Friends; }));
     EXPECT_EQ(tables::size(FriendF::friends) - 1, 4);        // the player among them
@@ -338,6 +339,7 @@ TEST_F(Syndicates, FriendsComeAndGo) {
 
     // Somebody of the room is asked, and agrees within a minute.
     tapAnd("\"Room\"");
+    tapAnd("Chat/btn_room");
     ASSERT_TRUE(game->waitFor([] { return tables::size(ChatF::roomUsers) > 1; }));
     const auto& ids = FriendF::gFriend_UserID;
     const auto isKnown = [&](std::int64_t id) { return std::count(&ids[0], &ids[0] + ids.size(), id) > 0; };

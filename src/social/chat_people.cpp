@@ -175,7 +175,7 @@ void drawPeople(int left, int top, bool withButtons) {
 
 void releasePeople() {
     if (changeRoom.tapped(SoundF::AudClose)) toggleRooms();
-    if (gShowSelectRoom) return enterRoom();
+    if (gShowSelectRoom && gSeletChatType == Room) return enterRoom();
     const People people = shownPeople();
     for (int row = 1; row <= people.count(); ++row) {
         if (popup::tapped(people.button[row], SoundF::AudClick)) return act(CStr(people.id[row]), people.name[row]);
