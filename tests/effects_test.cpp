@@ -65,6 +65,9 @@ TEST_F(Effects, TakeEveryTapFirst) {
     player.tap(close);
     EXPECT_EQ(EffectF::gNewItem_Status, 0);
     EXPECT_TRUE(MsgBoxF::gShowMsgBox);
+    player.tap(close);                        // a double tap closes only what it was meant for
+    EXPECT_TRUE(MsgBoxF::gShowMsgBox);
+    player.wait(400);
     player.tap(close);
     EXPECT_FALSE(MsgBoxF::gShowMsgBox);
     player.frames(3);

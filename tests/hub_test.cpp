@@ -224,6 +224,9 @@ TEST_F(Hub, ControlsDontCoverEachOther) {
     game->tap(engine::Vec2{455, 780});
     game->frames(3);
     EXPECT_EQ(MsgBoxF::gMsgBoxMode, MsgBoxF::MsgBox::Bubble);
+    game->tap(engine::Vec2{455, 780});                  // the second half of a double tap leaves what she says
+    EXPECT_TRUE(MsgBoxF::gShowMsgBox);
+    game->wait(400);
     game->tap(engine::Vec2{455, 780});
     game->wait(300);
 

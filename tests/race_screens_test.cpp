@@ -210,6 +210,8 @@ TEST_F(Races, StoryRacesPayOnceAndOnlyWhenTheyHaveBeenWatched) {
     PubF::gUserItem[15] = 0;
     openStory();
     ASSERT_TRUE(tap("Lang/btn_confirm_eng"));
+    game->tap(engine::Vec2{930, 930});                      // a double tap's second half, where the race's button lies now
+    EXPECT_FALSE(PubF::busy());
     const std::string graded = PubF::gHORResultList[MainScrF::gSelectHorseNo];
     for (int race = 1; race <= 5; ++race) {
         SCOPED_TRACE(race);

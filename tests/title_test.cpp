@@ -448,6 +448,7 @@ TEST_F(Title, ANoticeBelowAPanelOpenedLaterStillTakesItsTap) {
     game->tap("Pub/btn_close");
     EXPECT_FALSE(MsgBoxF::gShowMsgBox);
     EXPECT_TRUE(SettingF::gShowSetting);
+    game->wait(400);
     game->tap("Pub/btn_close");
     EXPECT_FALSE(SettingF::gShowSetting);
 }

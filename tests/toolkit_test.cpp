@@ -28,10 +28,10 @@ constexpr int rows = 60, rowHeight = 150;
 struct ListScreen {
     engine::Rect area{200, 100, 800, 900};
     engine::Vec2 scroll;
-    But row[rows], button, entering;
-    bool buttonPressed = false;
+    But row[rows], button, below, entering;
+    bool buttonPressed = false, covered = true;       // the button lies over the one below
     std::vector<int> clickedRows;
-    int buttonClicks = 0, enteringClicks = 0;
+    int buttonClicks = 0, belowClicks = 0, enteringClicks = 0;
     float beside = 0, turn = 0;
     engine::Texture white = engine::createTexture(16, 16);
 
@@ -40,6 +40,7 @@ struct ListScreen {
         PubF::gTimeElapsed = engine::clock::frameTime() * 1000;
         PubF::setPlayArea(engine::screenWidth(), engine::screenHeight());
         button = ButtonF::ButtonDown1(1200, 200, 300, 100, white, {}, buttonPressed, 0);
+        below = ButtonF::ButtonDown1(1100, 150, 500, 200, white, {}, false, 0);
         entering = ButtonF::ButtonDown5(1200, 400, 300, 100, white, {}, false, 0, 0.5f);
         scroll = Draw2F::BeginScroll(area, scroll, {0, 0, area.width, float(rows * rowHeight)});
         for (int i = 0; i < rows; ++i) row[i] = ButtonF::ButtonDown1(0, i * rowHeight, 800, rowHeight - 10, white, {}, false, 0);
@@ -51,7 +52,8 @@ struct ListScreen {
         scroll.y += Control2F::isMouseMove(PubF::ARect(area));
         beside += Control2F::isMouseMove(PubF::ARect(1100, 500, 800, 500));
         turn += Control2F::isMouseMoveLR(PubF::gScreenRect);
-        if (Control2F::isMouseUp(button)) ++buttonClicks;
+        if (covered && Control2F::isMouseUp(button)) ++buttonClicks;
+        if (Control2F::isMouseUp(below)) ++belowClicks;
         if (Control2F::isMouseUp(entering)) ++enteringClicks;
         for (int i = 0; i < rows; ++i) {
             if (PubF::CheckInArea(Control2F::gMousePos, area) && Control2F::isMouseUp(row[i])) clickedRows.push_back(i);
@@ -63,8 +65,9 @@ struct Toolkit : testing::TestWithParam<int> {
     ListScreen screen;
     harness::Player player{harness::sceneOf([this] { screen.pass(); })};
     Toolkit() {
-        Draw2F::ClearDrawChannel();
         player.setFrameRate(GetParam());
+        player.wait(400);                            // no tap is the second half of one in the test before
+        Draw2F::ClearDrawChannel();
     }
     ~Toolkit() override { screen.white = {}; }
     void settle() { player.wait(3000); }
@@ -95,6 +98,21 @@ TEST_P(Toolkit, AFingerThatRestsWhileTheScreenChangesTapsNothing) {
     EXPECT_EQ(screen.buttonClicks, 0);
     player.tap(engine::Vec2{1300, 250});
     player.wait(200);
+    EXPECT_EQ(screen.buttonClicks, 1);
+}
+
+TEST_P(Toolkit, ADoubleTapClicksNothingThatItsFirstHalfUncovers) {
+    player.frame();
+    const float edge = 100 + 4 * rowHeight;          // between two rows, which quick fingers may both mean
+    for (const float y : {edge - 15, edge + 5, edge + 5}) player.tap(engine::Vec2{600, y});
+    EXPECT_EQ(screen.clickedRows, (std::vector{3, 4, 4}));
+    player.tap(engine::Vec2{1300, 250});
+    screen.covered = false;
+    player.tap(engine::Vec2{1300, 250});
+    EXPECT_EQ(screen.belowClicks, 0);
+    player.wait(400);
+    player.tap(engine::Vec2{1300, 250});
+    EXPECT_EQ(screen.belowClicks, 1);
     EXPECT_EQ(screen.buttonClicks, 1);
 }
 

@@ -17,6 +17,7 @@ const steady_clock::time_point started = steady_clock::now();
 double fixedFrame = 0;        // seconds per frame; 0: measured
 double fixedElapsed = 0;      // the run of real time while frames are fixed
 double frame = 0;             // what this frame counts, unscaled
+double played = 0;            // what all frames have counted
 double lastBegin = -1;
 float scale = 1;
 
@@ -60,6 +61,7 @@ double deviceTime() {
 }  // namespace
 
 float frameTime() { return float(frame) * scale; }
+double gameTime() { return played; }
 double realTime() { return fixedFrame > 0 ? fixedElapsed : measured(); }
 float timeScale() { return scale; }
 void setTimeScale(float value) { scale = std::max(0.0f, value); }
@@ -68,11 +70,12 @@ void beginFrame() {
     if (fixedFrame > 0) {
         fixedElapsed += fixedFrame;
         frame = std::min(fixedFrame, 0.1);
-        return;
+    } else {
+        const double now = measured();
+        frame = lastBegin < 0 ? 0 : std::min(now - lastBegin, 0.1);
+        lastBegin = now;
     }
-    const double now = measured();
-    frame = lastBegin < 0 ? 0 : std::min(now - lastBegin, 0.1);
-    lastBegin = now;
+    played += frame * scale;
 }
 
 void setFixedFrame(double seconds) {

@@ -6,6 +6,8 @@ namespace engine::clock {
 
 // Seconds of game time that this frame counts: at most 0.1, times the time scale, 0 when that is 0.
 float frameTime();
+// The sum of all frame times. A frame that took long counts little here, too: the player has seen but one picture.
+double gameTime();
 // Seconds since the start, never scaled.
 double realTime();
 float timeScale();

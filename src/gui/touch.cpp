@@ -1,6 +1,7 @@
 // The touch state machine, drags and flings.
 #include "gui/touch.h"
 
+#include "engine/clock.h"
 #include "engine/input.h"
 #include "gui/ripple.h"
 #include "state/frame.h"
@@ -20,11 +21,21 @@ constexpr float flingLimit = 600;    // ms: a longer drag doesn't fling
 constexpr float dragLimit = 20;      // design units: from here on a touch in a scroll area gives no click
 constexpr float stepLimit = 2;       // design units: a finger trembles by less
 
+constexpr float samePlace = 50;      // design units between the halves of a double tap
+
 constexpr Rect noButton{-1, -1, 0, 0};
 int touch = 0;                       // the number of the one that is felt
 Rect pressedButton = noButton;
 float holdTime = 0;
 bool dragged = false;                // the touch has scrolled something, so its lift is no click
+double began = 0;                    // game time
+bool endsDoubleTap = false;          // only the button that the first half has clicked takes it
+struct {
+    const But* button = nullptr;     // to tell it from others: it may be gone
+    Rect rect;
+    Vec2 place;
+    double began = -doubleTap;
+} lastClick;
 
 // One direction of scrolling. Both share the touch, the fling's time and the weight of quick drags.
 struct Axis {
@@ -49,6 +60,12 @@ float weight = 1;                    // 1.5 after a drag that interrupted a flin
 bool inside(const Rect& r, Vec2 p) { return p.x >= r.x && p.x <= r.xMax() && p.y >= r.y && p.y <= r.yMax(); }
 bool touches(const Rect& r) { return inside(r, gMousePos) && inside(r, gMouseStartPos); }
 bool hidden(const Rect& r) { return r == Rect{}; }
+
+bool followsClick() {
+    return began - lastClick.began < doubleTap && inside(lastClick.rect, gMousePos) &&
+           PubF::AWidth_Rev(std::fabs(gMousePos.x - lastClick.place.x)) < samePlace &&
+           PubF::AHeight_Rev(std::fabs(gMousePos.y - lastClick.place.y)) < samePlace;
+}
 
 float drag(Axis& axis) {
     if (!tracked) {
@@ -140,6 +157,8 @@ void MousePos() {
             gMouseStartPos = gMousePos;
             gMouseStatus = 1;
             gMouseWaterOn = true;
+            began = engine::clock::gameTime();
+            endsDoubleTap = followsClick();
             scrolling = tracked = dragged = false;
         }
     } else if (gMouseStatus == 1 || gMouseStatus == 2) {
@@ -165,15 +184,17 @@ bool isMouseDown(const Rect& button) {
     return true;
 }
 
-bool isMouseUp(const Rect& button) {
-    if (gMousePress || hidden(button) || gMouseStatus != 3) return false;
-    const bool pressed = button == pressedButton;
+bool isMouseUp(const But& button) {
+    if (gMousePress || button.hidden() || gMouseStatus != 3) return false;
+    const bool pressed = button.shown() == pressedButton;
     const bool click = touches(button) && !dragged && !(pressed && holdTime >= holdLimit);
     if (!click && !pressed) return false;
     if (pressed && holdTime >= holdLimit) holdTime = 0;
-    gMouseWaterOn = false;
     gMouseStatus = 4;
+    if (click && endsDoubleTap && &button != lastClick.button) return false;    // the first half has opened or uncovered it
+    gMouseWaterOn = false;
     gMousePress = click;
+    if (click) lastClick = {&button, button, gMousePos, began};
     return click;
 }
 

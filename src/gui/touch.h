@@ -2,6 +2,7 @@
 // rectangle is in screen pixels, as the buttons return it.
 #pragma once
 #include "engine/types.h"
+#include "state/but.h"
 
 namespace Control2F {
 
@@ -10,10 +11,11 @@ inline int gMouseStatus = 0;
 inline engine::Vec2 gMousePos{-1, -1}, gMouseStartPos{-1, -1};
 inline bool gMousePress = false;      // this pass has given its click
 inline bool gMouseWaterOn = true;     // the touch may still end in a ripple
+inline constexpr double doubleTap = 0.35;   // s from press to press: quicker taps at one place are a double tap
 
 void MousePos();                                // first call of the press step, once per pass
 bool isMouseDown(const engine::Rect& button);   // pressed now: the button's pressed flag
-bool isMouseUp(const engine::Rect& button);     // clicked: true once, for the first button that asks and qualifies
+bool isMouseUp(const But& button);              // clicked: true once, for the first button that asks and qualifies
 bool CheckMouseDown(const engine::Rect& area);  // the touch began inside and is inside
 // The scroll step of this pass in design units, positive when the finger moves up or left; goes on after a fling.
 float isMouseMove(const engine::Rect& area);
