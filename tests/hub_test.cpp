@@ -462,7 +462,11 @@ TEST_F(Hub, LocksHoldAndBoardsChange) {
     game->wait(100);
 
     const std::string before = gHORTrainList[row];
+    const double tapped = engine::clock::gameTime();
     ASSERT_TRUE(tapAndWait("Lang/btn_refresh_eng"));
+    if (engine::clock::gameTime() - tapped < 0.2) {     // else the answer comes too late for a double tap
+        ASSERT_TRUE(tapAndWait("Lang/btn_refresh_eng"));
+    }
     for (const std::size_t locked : {0u, 5u, 10u, 15u}) EXPECT_EQ(gHORTrainList[row][locked], before[locked]);
     EXPECT_NE(gHORTrainList[row], before);
     EXPECT_EQ(getCurActionPoint(), gMaxActionPoint - 1);
