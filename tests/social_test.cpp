@@ -173,6 +173,23 @@ TEST_F(Social, NewLinesDontMoveWhatIsRead) {
     EXPECT_FALSE(game->shows("Chat/CH_btm_lastest_msg"));
 }
 
+TEST_F(Social, TheNewestLineIsATapAwayWhileTheTalkGlides) {
+    openChat();
+    server.command("lines 40");
+    ChatF::gInputRefreshInterval = 0;
+    const int before = ChatF::gMsgText.size();
+    ASSERT_TRUE(game->waitFor([&] { return ChatF::gMsgText.size() > before + 5; }));
+    game->frames(3);
+    ASSERT_TRUE(tap("Chat/CH_btm_lastest_msg"));
+    game->frames(3);
+    game->drag({1000, 500}, {1000, 800}, 300);
+    game->frames(20);
+    ASSERT_TRUE(game->shows("Chat/CH_btm_lastest_msg"));
+    game->tap(engine::Vec2{1820, 840});
+    game->frames(3);
+    EXPECT_FALSE(game->shows("Chat/CH_btm_lastest_msg"));
+}
+
 TEST_F(Social, TheLockLastsEightSecondsAtAnyFrameRate) {
     openChat();
     for (const int rate : {30, 120}) {

@@ -161,6 +161,9 @@ TEST_P(Toolkit, ADragAndItsFlingMoveOneThingOnly) {
     settle();
     EXPECT_GT(screen.turn, 600);
     EXPECT_EQ(screen.scroll.y, before);
+    player.drag({1700, 300}, {1100, 350}, 150);
+    player.tap(engine::Vec2{600, 500}, GetParam() / 10);
+    EXPECT_EQ(screen.clickedRows.size(), 1u);        // what glided was the model, not the list
 }
 
 TEST_P(Toolkit, AFingerThatRestsStopsTheList) {
@@ -184,6 +187,9 @@ TEST_P(Toolkit, AFingerThatRestsStopsTheList) {
     const float stopped = screen.scroll.y;
     settle();
     EXPECT_FLOAT_EQ(screen.scroll.y, stopped);       // a touch has caught it
+    EXPECT_TRUE(screen.clickedRows.empty());
+    player.tap(engine::Vec2{600, 500});
+    EXPECT_EQ(screen.clickedRows.size(), 1u);
     EXPECT_FLOAT_EQ(movedAfter(800), 0);
 }
 

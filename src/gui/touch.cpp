@@ -129,6 +129,7 @@ float glide(Axis& axis) {
 float scroll(Axis& axis, const Rect& area) {
     if (gMouseStatus == 1 || gMouseStatus == 2) {
         if (!touches(area) || (tracked && area != owner)) return 0;
+        if (!tracked && gMouseCaught && area == owner) dragged = true;
         owner = area;
         return drag(axis);
     }
@@ -159,6 +160,7 @@ void MousePos() {
             gMouseWaterOn = true;
             began = engine::clock::gameTime();
             endsDoubleTap = followsClick();
+            gMouseCaught = scrolling && flingLeft > 0;
             scrolling = tracked = dragged = false;
         }
     } else if (gMouseStatus == 1 || gMouseStatus == 2) {
@@ -198,6 +200,7 @@ bool isMouseUp(const But& button) {
     return click;
 }
 
+void endFling() { flingLeft = 0; }
 bool CheckMouseDown(const Rect& area) { return touches(area); }
 float isMouseMove(const Rect& area) { return scroll(vertical, area); }
 float isMouseMoveLR(const Rect& area) { return scroll(horizontal, area); }

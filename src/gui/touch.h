@@ -12,6 +12,7 @@ inline engine::Vec2 gMousePos{-1, -1}, gMouseStartPos{-1, -1};
 inline bool gMousePress = false;      // this pass has given its click
 inline bool gMouseWaterOn = true;     // the touch may still end in a ripple
 inline constexpr double doubleTap = 0.35;   // s from press to press: quicker taps at one place are a double tap
+inline bool gMouseCaught = false;     // it has stopped a list that glided, so its lift is no click there
 
 void MousePos();                                // first call of the press step, once per pass
 bool isMouseDown(const engine::Rect& button);   // pressed now: the button's pressed flag
@@ -20,5 +21,6 @@ bool CheckMouseDown(const engine::Rect& area);  // the touch began inside and is
 // The scroll step of this pass in design units, positive when the finger moves up or left; goes on after a fling.
 float isMouseMove(const engine::Rect& area);
 float isMouseMoveLR(const engine::Rect& area);
+void endFling();                                // what glides has reached its end
 
 }  // namespace Control2F

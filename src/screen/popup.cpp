@@ -24,6 +24,7 @@ struct Part {
     enum Kind { Tap, Down, Across } kind;
     engine::Rect rect;                   // screen pixels
     bool awaited = false;                // by the tutorial
+    bool inList = Draw2F::gScrollStart;
 };
 std::vector<Part> parts;
 std::uint32_t partsPass = 0;
@@ -67,7 +68,9 @@ void press(std::size_t from, std::size_t to) {
     for (std::size_t i = to; i-- > from;) {          // what lies on top first
         const Part& part = parts[i];
         if (part.kind == Part::Tap) {
-            if (Control2F::isMouseDown(part.rect)) held = {part.rect, 0, gGuiPass};
+            if (!Control2F::isMouseDown(part.rect)) continue;
+            held = {part.rect, 0, gGuiPass};
+            if (!part.inList) Control2F::gMouseCaught = false;      // it lies over the list
             continue;
         }
         if (holdsAwaited(part.rect)) continue;
@@ -136,7 +139,9 @@ void ScrollView::begin(engine::Vec2 content, bool across) {
     const engine::Rect shown = PubF::ARect(area);
     note(across ? Part::Across : Part::Down, shown);
     if (scrolled.by(shown)) (across ? position.x : position.y) += scrolled.step;
+    const engine::Vec2 wanted = position;
     position = Draw2F::BeginScroll(area, position, {0, 0, content.x, content.y});
+    if (scrolled.by(shown) && position != wanted) Control2F::endFling();
 }
 void ScrollView::begin(int contentHeight) { begin({area.width, float(contentHeight)}, false); }
 void ScrollView::beginAcross(int contentWidth) { begin({float(contentWidth), area.height}, true); }
