@@ -382,6 +382,39 @@ TEST_F(Hub, TheListLeadsBackToItsScreen) {
         EXPECT_EQ(MainScrF::gMainScreen, screen);
         game->tap("Lang/btn_cultivation_off_eng");
     }
+    ASSERT_TRUE(game->tap("Pub/btn_back"));
+    game->wait(1200);
+    EXPECT_EQ(LoadingBoxF::CurShowBox(), "") << "the stable was entered without it";
+}
+
+// Only the stable opens the list again, and only where the list has led there.
+TEST_F(Hub, BackLeadsToWhereThePlayerCameFrom) {
+    const auto choose = [&] {
+        game->wait(1200);
+        ASSERT_EQ(LoadingBoxF::CurShowBox(), "HorseList");
+        game->tap(engine::Vec2{gSelectHorseNo == 1 ? 700.f : 350.f, 450});
+        game->wait(1200);
+        ASSERT_EQ(LoadingBoxF::CurShowBox(), "");
+    };
+    for (const char* control : {"Lang/btn_racecourse_eng", "Lang/btn_competition_eng"}) ASSERT_TRUE(tap(control));
+    game->wait(1200);
+    game->tap(engine::Vec2{1790, 150});
+    choose();
+    ASSERT_TRUE(tap("Pub/btn_back"));
+    EXPECT_TRUE(comesTo("MainScr", ""));
+    EXPECT_EQ(MainScrF::gMainScreen, 0);
+
+    game->wait(1500);
+    for (int taps = 0; taps < 2; ++taps) game->tap(engine::Vec2{1300, 280});   // as on a desktop: nobody is chosen unseen
+    choose();
+    EXPECT_EQ(MainScrF::gMainScreen, 1);
+    for (const char* control : {"Lang/btn_competition1_eng", "Pub/btn_home"}) ASSERT_TRUE(tap(control));
+    EXPECT_TRUE(comesTo("MainScr", ""));
+    game->wait(1500);
+    enterStable();
+    ASSERT_TRUE(tap("Pub/btn_back"));
+    game->wait(1200);
+    EXPECT_EQ(LoadingBoxF::CurShowBox(), "");
 }
 
 // What a Lumar did in another season is none of this one's, whose points are those of the rankings.

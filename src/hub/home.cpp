@@ -58,12 +58,12 @@ bool mailWaits() { return MailF::gMailQty > 0 || MailF::gMailUserQty > 0 || Mail
 void enterStable() {
     SoundF::StopAllSound();
     gMainScreen = 1;
+    HorseListF::gLastShowHorseList = false;        // Home may have led past it
     CheckTrainingValid(0);
     Draw2F::ClearDrawChannel();
 }
 
 void chooseLumar() {
-    gLastMainScreen = 0;                           // the one chosen goes to the training board
     Draw2F::ClearDrawChannel();
     HorseListF::Start_HorseList(HorseListF::Plain);
 }

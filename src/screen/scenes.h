@@ -35,5 +35,4 @@ std::string_view CurShowBox();                      // the last name, or ""; "Ef
 // The hub's sub-screen: 0 the hub itself, 1 training, 3 advancement, 4 records, 5 clothes.
 namespace MainScrF {
 inline int gMainScreen = 0;
-inline int gLastMainScreen = 0;                     // the one from which the Lumar list was opened
 }

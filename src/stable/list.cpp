@@ -94,8 +94,11 @@ void close() {
 void choose(int row) {
     MainScrF::gSelectHorseNo = row;
     MainScrF::CheckTrainingValid(0);
-    MainScrF::gMainScreen = MainScrF::gLastMainScreen >= 2 ? MainScrF::gLastMainScreen : 1;
-    gLastShowHorseList = true;
+    // From the hub itself she leads into the stable, and Back from there here. Any other screen stays where it is.
+    if (LoadingBoxF::gCurrentScene == "MainScr" && MainScrF::gMainScreen == 0) {
+        MainScrF::gMainScreen = 1;
+        gLastShowHorseList = true;
+    }
     close();
 }
 

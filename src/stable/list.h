@@ -9,7 +9,7 @@ enum Detail { AsBefore = -1, Plain, ForTraining, ForRacing, ForAdvancement, ForR
 void Start_HorseList(int lHorseListDetail);
 
 inline bool gShowHorseList = false;
-inline bool gLastShowHorseList = false;        // it closed because a Lumar was chosen
+inline bool gLastShowHorseList = false;        // the stable was entered by choosing a Lumar in the hub
 void Draw_HorseList(float elapsed);
 
 // Which regions show.

@@ -30,10 +30,7 @@ bool switcherMouseUp(int detail) {
     const int before = gSelectHorseNo;
     if (ButTraining_HorseLeft.tapped(SoundF::AudClick)) CheckTrainingValid(1);
     if (ButTraining_HorseRight.tapped(SoundF::AudClick)) CheckTrainingValid(2);
-    if (ButTraining_HorseList.tapped(SoundF::AudClick)) {
-        gLastMainScreen = gMainScreen;
-        HorseListF::Start_HorseList(detail);
-    }
+    if (ButTraining_HorseList.tapped(SoundF::AudClick)) HorseListF::Start_HorseList(detail);
     return gSelectHorseNo != before;
 }
 
