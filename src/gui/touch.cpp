@@ -20,7 +20,6 @@ constexpr float flingTime = 1500;    // ms
 constexpr float flingLimit = 600;    // ms: a longer drag doesn't fling
 constexpr float dragLimit = 20;      // design units: from here on a touch in a scroll area gives no click
 constexpr float stepLimit = 2;       // design units: a finger trembles by less
-
 constexpr float samePlace = 50;      // design units between the halves of a double tap
 
 constexpr Rect noButton{-1, -1, 0, 0};
@@ -28,8 +27,8 @@ int touch = 0;                       // the number of the one that is felt
 Rect pressedButton = noButton;
 float holdTime = 0;
 bool dragged = false;                // the touch has scrolled something, so its lift is no click
-double began = 0;                    // game time
-bool endsDoubleTap = false;          // only the button that the first half has clicked takes it
+double began = 0;                    // its game time
+bool endsDoubleTap = false;
 struct {
     const But* button = nullptr;     // to tell it from others: it may be gone
     Rect rect;
@@ -193,7 +192,7 @@ bool isMouseUp(const But& button) {
     if (!click && !pressed) return false;
     if (pressed && holdTime >= holdLimit) holdTime = 0;
     gMouseStatus = 4;
-    if (click && endsDoubleTap && &button != lastClick.button) return false;    // the first half has opened or uncovered it
+    if (click && endsDoubleTap && &button != lastClick.button) return false;   // the first half has opened or uncovered it
     gMouseWaterOn = false;
     gMousePress = click;
     if (click) lastClick = {&button, button, gMousePos, began};

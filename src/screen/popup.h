@@ -25,6 +25,7 @@ struct Button {
     void hide();                                       // drawn, but dead for this pass
 };
 bool tapped(const But& rect, engine::AudioClip sound);
+bool tapped(const But&& rect, engine::AudioClip sound) = delete;   // the next pass couldn't tell it from others
 // What the tutorial waits for where it is no button: its area, drawn in this pass.
 void awaited(const But& rect);
 engine::Rect awaitedPart();              // of the last pass, for scripted play; all zero for none
