@@ -322,6 +322,7 @@ TEST_F(Races, EachTimetableOpensWhereItWasLeft) {
     };
     const auto turnTo = [this](const char* button) {
         ASSERT_TRUE(tap(button));
+        game->tap(engine::Vec2{1729, 108});                 // a double tap's second half doesn't turn back
         game->wait(1500);
     };
     openList();

@@ -53,7 +53,7 @@ struct Records : InHub {
     }
     std::vector<std::string> sentBy(std::string_view button) {
         EXPECT_TRUE(tap(button));
-        game->frames(3);
+        game->wait(400);                             // else the next tap may be a double tap's second half
         EXPECT_TRUE(idle());
         return codes();
     }
