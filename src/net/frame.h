@@ -12,7 +12,7 @@ namespace NetProcessF {
 std::string requestFrame(const Transaction& transaction, std::string_view own);
 
 // The data of a reply to this code, its status first; none when the reply is damaged, late or another request's. A
-// sound one sets gServerDiffSec.
+// sound one keeps gServerDiffSec right.
 std::optional<std::string> replyData(std::string_view frame, std::string_view code);
 
 }  // namespace NetProcessF

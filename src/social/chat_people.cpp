@@ -130,6 +130,9 @@ void drawList(int left, int top, bool withButtons) {
     view.end();
 }
 
+// The list of rooms may stay open in its own tab while another one is shown.
+bool choosesRoom() { return gShowSelectRoom && gSeletChatType == Room; }
+
 void toggleRooms() {
     if (gShowSelectRoom) gShowSelectRoom = false;
     else if (RoomListF::gUserGetRoomRefreshTime < DateToStr(localNow())) NetProcessF::raise("U19");
@@ -169,13 +172,13 @@ void loadPeoplePictures() {
 void drawPeople(int left, int top, bool withButtons) {
     view.area.x = float(left + 52);
     if (gSeletChatType == Room) changeRoom.draw(left + 330, top + 987, pictures.room);
-    if (gShowSelectRoom && gSeletChatType == Room) drawRooms(left, top);
+    if (choosesRoom()) drawRooms(left, top);
     else drawList(left, top, withButtons);
 }
 
 void releasePeople() {
     if (changeRoom.tapped(SoundF::AudClose)) toggleRooms();
-    if (gShowSelectRoom && gSeletChatType == Room) return enterRoom();
+    if (choosesRoom()) return enterRoom();
     const People people = shownPeople();
     for (int row = 1; row <= people.count(); ++row) {
         if (popup::tapped(people.button[row], SoundF::AudClick)) return act(CStr(people.id[row]), people.name[row]);

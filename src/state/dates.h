@@ -5,7 +5,7 @@
 #include <string_view>
 
 namespace NetProcessF {
-inline std::int64_t gServerDiffSec = 0;   // seconds that the server's clock is ahead of ours; each sound reply sets it
+inline std::int64_t gServerDiffSec = 0;   // seconds that the server's clock is ahead of ours; sound replies keep it right
 }
 
 namespace PubF {
