@@ -38,6 +38,7 @@
 #include <fstream>
 #include <functional>
 #include <gtest/gtest.h>
+#include <set>
 #include <sys/socket.h>
 #include <thread>
 #include <unistd.h>
@@ -298,6 +299,19 @@ TEST_F(Net, AReplyThatProvesNothingChangesNothing) {
         EXPECT_EQ(NetProcessF::gServerDiffSec, 7) << row.what;
         answerQuestion(0);
     }
+}
+
+// One that came again soon would pass for a request sent twice, and nothing would be booked for it.
+TEST_F(Net, NoNumberComesAgainSoon) {
+    std::set<int> numbers;
+    for (int requests = 0; requests < 998; ++requests) {
+        NetProcessF::gTranReset = true;
+        NetProcessF::getNewTranNo();
+        numbers.insert(NetProcessF::gTranNo);
+    }
+    EXPECT_EQ(numbers.size(), 998u);
+    EXPECT_EQ(*numbers.begin(), 1);
+    EXPECT_EQ(*numbers.rbegin(), 998);
 }
 
 TEST_F(Net, ALostReplyIsAskedForWithTheSameNumber) {

@@ -267,12 +267,7 @@ void askToRetry() {
 void getNewTranNo() {
     if (!std::exchange(gTranReset, false)) return;
     constexpr int highest = 998;
-    if (gTranNo == 0) {
-        gTranNo = 1 + engine::randomBelow(highest);
-    } else {                                 // any but the one before
-        const int number = 1 + engine::randomBelow(highest - 1);
-        gTranNo = number < gTranNo ? number : number + 1;
-    }
+    gTranNo = gTranNo == 0 ? 1 + engine::randomBelow(highest) : gTranNo % highest + 1;
     gTranRetry = 0;
 }
 

@@ -32,9 +32,10 @@ void ReceiveProcess(std::string_view lConnectType, int lErrorNo);
 void reset();                                // the entry scene's start: nothing runs or waits
 
 // The numbers that state-changing requests carry, 1 to 998. While nobody knows whether the server has booked a request,
-// the same one with the same fields goes out with the same number, so that it is booked once.
+// the same one with the same fields goes out with the same number, so that it is booked once. They are counted, not
+// drawn: one that came again soon would pass for a request sent twice.
 inline int gTranNo = 0, gTranRetry = 0;      // the number, and how often it was sent again without asking
-inline bool gTranReset = true;               // the next getNewTranNo() draws another
+inline bool gTranReset = true;               // the next getNewTranNo() takes another
 void getNewTranNo();
 
 // What proves that a reply answers the request under way.
