@@ -201,7 +201,7 @@ TEST_F(Races, ByTapsFromTheEntryToThePrize) {
     EXPECT_FALSE(game->shows('"' + TxtF::Register_NotEnoughTrain + '"')) << place;
     ASSERT_TRUE(tap("result/btn_resultpad"));
     game->wait(900);
-    EXPECT_EQ(PubF::gHORID[MainScrF::gSelectHorseNo], runner);
+    EXPECT_NE(PubF::gHORID[MainScrF::gSelectHorseNo], runner);       // an old race selects nobody
     EXPECT_TRUE(game->shows('"' + PubF::gHORName[lumar] + '"'));
 }
 

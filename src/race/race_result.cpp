@@ -85,7 +85,7 @@ struct Scene : Screen {
     popup::ScrollView list{{47, 155, 814, 922}};
     popup::Slide portrait{710, 0};
     int place = 0;                          // the player's own
-    bool inStable = true;                   // who ran it; her pad tells of her
+    int runner = 0;                         // her row in the roster, for the pad; 0 once she has left
     bool askForResult = false;
     bool itemsWait = false;                 // they are shown after the credits
     bool untold = false;                    // a result that was asked for from elsewhere, until it is on show
@@ -111,6 +111,7 @@ struct Scene : Screen {
         gResult_RacNo = RaceCardF::gRaceCardRacNo;
         place = gResult_RunNo = ownPlace();
         untold = gResultFromMainScr;
+        runner = gSelectHorseNo;
         title = RaceListF::gRegisterStory_DescNo ? RaceListF::storyTitle(RaceListF::gRegisterStory_DescNo)
                                                  : raceTitle(gResult_Group, gResult_RacNo);
         EffectF::Init_AllEffect(0, 1, 0);
@@ -125,17 +126,16 @@ struct Scene : Screen {
         if (gNewUser == 0 && (gResultFromMainScr || RaceCardF::gRaceCardRaceType == 2)) showPrize();
     }
 
-    // The Lumar who ran is still entered until the server has told what came of it. In a medals race she never was, and
-    // that of a past race that is watched again may have left the stable.
+    // The Lumar who ran is still entered until the server has told what came of it. In a medals race she never was. That of
+    // a past race may have left the stable; watching it again selects nobody.
     void findRunner() {
         const int entered = isMedalsRace() ? 0 : CheckUserRegister(gResult_Count, gResult_RacNo);
-        const int row = entered ? entered : rosterRow(gRAC_HOR_ID[RunV::gRacRunAIWinner[place]]);
-        inStable = row > 0;
-        if (!inStable) return;
-        gSelectHorseNo = row;
-        askForResult = entered || isMedalsRace();
-        if (isMedalsRace()) rememberLumar(row);            // such a race changes no ability
-        if (askForResult) CheckTrainingValid(0);
+        runner = entered ? entered : rosterRow(gRAC_HOR_ID[RunV::gRacRunAIWinner[place]]);
+        askForResult = runner > 0 && (entered || isMedalsRace());
+        if (!askForResult) return;
+        gSelectHorseNo = runner;
+        if (isMedalsRace()) rememberLumar(runner);         // such a race changes no ability
+        CheckTrainingValid(0);
     }
 
     void showPrize() {
@@ -189,7 +189,7 @@ struct Scene : Screen {
         DrawTex1(nameBar, x + 1246, y + 842);
         DrawText1(CStr(r), x + 1262, y + 880, 90, 56, {1.3f}, gDefaultWhite, Draw2F::Middle);
         Draw2F::drawFitted(gRAC_HOR_Name[r], x + 1389, y + 881, 492, 51, {1.1f}, gDefaultWhite, Draw2F::MiddleLeft);
-        if (inStable) details.draw(1250, 951, detailPicture);
+        if (runner) details.draw(1250, 951, detailPicture);
         return portrait.stands;
     }
 
@@ -283,13 +283,15 @@ struct Scene : Screen {
             return;
         }
         if (next.tapped(SoundF::AudClose)) Back_Process();
-        if (details.tapped(SoundF::AudClose)) Start_GirlDetail(Detail::AfterRace);
+        if (details.tapped(SoundF::AudClose)) openPad();
         if (replay.tapped(SoundF::AudClose)) watchAgain();
     }
 
-    static void showGains() {
+    void openPad() { Start_GirlDetail(Detail::AfterRace, runner); }
+
+    void showGains() {
         gResultUpdateStatus = 0;
-        Start_GirlDetail(Detail::AfterRace);
+        openPad();
         if (!inStory()) return;
         EffectF::Setup_TrainingEffect(0, 0, gStorySuccess == 1 ? 2 : 1, gStorySuccess - 1, 0);
         EffectF::gTraining_Status = 1;

@@ -28,6 +28,7 @@ namespace {
 using Draw2F::DrawTex1, Draw2F::DrawText1, Draw2F::fitted;
 
 popup::Panel panel{"GirlDetail", gShowGirlDetail};
+std::int64_t shown = 0;                    // the Lumar's id
 
 bool showsChanges() { return gShowGirlType == Detail::AfterRace || gShowGirlType == Detail::AfterAdvancement; }
 
@@ -162,17 +163,18 @@ void drawAdvice(int row) {
 
 }  // namespace
 
-void Start_GirlDetail(int kind) {
+void Start_GirlDetail(int kind, int row) {
     gShowGirlType = kind;
+    shown = gHORID[row];
     // Without old values of her own there is no change to show.
-    if (!showsChanges() || gOld_HORID != gHORID[gSelectHorseNo]) rememberLumar(gSelectHorseNo);
+    if (!showsChanges() || gOld_HORID != shown) rememberLumar(row);
     panel.open();
 }
 
 void Draw_GirlDetail(float) {
     if (!gShowGirlDetail) return;
     if (panel.beginLarge()) {
-        const int row = gSelectHorseNo;
+        const int row = rosterRow(shown);
         drawStamps();
         drawPortrait(row);
         drawCareer(row);

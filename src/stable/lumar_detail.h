@@ -1,5 +1,6 @@
-// The Lumar detail popup: a panel over any screen that tells everything about the selected Lumar.
+// The Lumar detail popup: a panel over any screen that tells everything about a Lumar.
 #pragma once
+#include "state/roster.h"
 
 namespace MainScrF {
 
@@ -7,7 +8,7 @@ namespace MainScrF {
 namespace Detail {
 enum Kind { Training = 1, Advancement = 3, RaceEntry = 5, AfterRace = 6, AfterAdvancement = 7 };
 }
-void Start_GirlDetail(int kind);
+void Start_GirlDetail(int kind, int row = gSelectHorseNo);
 
 inline bool gShowGirlDetail = false;
 inline int gShowGirlType = 0;             // its kind
