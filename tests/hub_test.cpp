@@ -408,6 +408,13 @@ TEST_F(Hub, BackLeadsToWhereThePlayerCameFrom) {
     for (int taps = 0; taps < 2; ++taps) game->tap(engine::Vec2{1300, 280});   // as on a desktop: nobody is chosen unseen
     choose();
     EXPECT_EQ(MainScrF::gMainScreen, 1);
+    game->tap(engine::Vec2{1790, 300});                // a look at the stable's own list changes nothing
+    for (int views = 0; views < 2; ++views) {
+        game->wait(1200);
+        EXPECT_EQ(LoadingBoxF::CurShowBox(), views == 0 ? "HorseList" : "");
+        ASSERT_TRUE(game->tap("Pub/btn_back"));
+    }
+    choose();
     for (const char* control : {"Lang/btn_competition1_eng", "Pub/btn_home"}) ASSERT_TRUE(tap(control));
     EXPECT_TRUE(comesTo("MainScr", ""));
     game->wait(1500);

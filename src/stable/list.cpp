@@ -202,7 +202,6 @@ void MouseUp() {
     TopBarMouseUp();
     if (back.tapped(SoundF::AudClick)) {
         SortHorseList(1);
-        gLastShowHorseList = false;
         return close();
     }
     if (space.tapped(SoundF::AudClick)) RanchAddSpaceF::moreSpace("Ranch_SpaceFull");
