@@ -106,7 +106,8 @@ void DrawLoadingBox(float elapsed) {
     case engine::SceneLoad::Done:
         if (!gSceneReady) return;
         waited += elapsed;
-        if (!engine::picturesSettled() && waited < longestWait) return;
+        // What slides or fades in begins when the overlay goes, not unseen behind it.
+        if (!engine::picturesSettled() && waited < longestWait) return Draw2F::ClearDrawChannel();
         break;
     }
     gCurrentScene = gLoadingScene;
