@@ -123,6 +123,7 @@ std::array<Texture, std::size(controls)> pictures;
 popup::Button others, offer, banner, anywhere;
 Texture shade, othersPicture, othersBar;
 std::array<Texture, 2> banners;
+Texture shopGround;                                // held, since it fills the screen as soon as its control is tapped
 std::size_t bannerShown = 0;
 float bannerTime = 0;                              // ms
 
@@ -162,6 +163,8 @@ void loadHome() {
     othersPicture = ownPicture("Main/icon_Other");
     othersBar = ownPicture("Main/Active_Bar");
     banners = {ownPicture("Lang/Ad_banner1"), ownPicture("Lang/Ad_banner2")};
+    shopGround = ownPicture("BG/bg_shop");
+    for (const Texture& ground : {Texbg_stable, Texcom_bg}) engine::prepare(ground);   // the Lumars' list, the stable
 }
 
 void drawHome() {
