@@ -7,6 +7,7 @@
 #include "hub/hub.h"
 #include "hub/offer.h"
 #include "hub/requests.h"
+#include "hub/setting.h"
 #include "hub/training.h"
 #include "in_hub.h"
 #include "programme/timetable.h"
@@ -385,6 +386,37 @@ TEST_F(Hub, TheListLeadsBackToItsScreen) {
     ASSERT_TRUE(game->tap("Pub/btn_back"));
     game->wait(1200);
     EXPECT_EQ(LoadingBoxF::CurShowBox(), "") << "the stable was entered without it";
+}
+
+// From a question to what came of it, however late the reply is, and then back to the full light: once, not by turns.
+TEST_F(Hub, TheScreenNeverBlinksBehindNotices) {
+    const auto veil = [&] {
+        float all = 0;
+        for (const engine::DrawItem& item : engine::drawList().items)
+            if (engine::drawList().pathOf(item) == "Pub/PT_Dark_BG" && item.rect == gScreenRect) all += item.color.a;
+        return all;
+    };
+    for (const auto& [delay, overPanel] : {std::pair{"1", false}, {"300", false}, {"1500", false}, {"300", true}}) {
+        SCOPED_TRACE(delay);
+        if (overPanel) SettingF::Start_Setting();
+        game->wait(700);
+        const float before = veil();
+        ASSERT_EQ(before, overPanel ? 1 : 0);
+        server.command("H04 delay " + std::string(delay) + " times 1");
+        MsgBoxF::ask("A question", [] { NetProcessF::raise("H04"); });
+        game->wait(700);
+        ASSERT_TRUE(game->tap("Pub/btn_yellow1"));
+        for (; MsgBoxF::gMessage == "A question"; game->frame()) ASSERT_EQ(veil(), before + 1);
+        for (int passes = 0; passes < 60; ++passes, game->frame()) ASSERT_EQ(veil(), before + 1);
+        ASSERT_TRUE(game->tap("Pub/btn_close"));
+        int passes = 0;
+        for (float last = veil(); last > before; ++passes) {
+            game->frame();
+            ASSERT_LE(veil(), last);
+            last = veil();
+        }
+        EXPECT_LT(passes, 15);
+    }
 }
 
 // Only the stable opens the list again, and only where the list has led there.

@@ -5,6 +5,9 @@
 #include "gui/textures.h"
 #include "state/frame.h"
 
+#include <algorithm>
+#include <cmath>
+
 namespace Draw2F {
 namespace {
 
@@ -168,20 +171,32 @@ void DrawTex8(const Texture& texture, float left, float top, float width, float 
 namespace {
 
 std::uint32_t lastVeil = 0;                      // the pass that drew one
+int drawnThen = 0;                               // and how many: a box above a panel has its own
+float veils = 0;                                 // that show; part of one while it fades
 
-void drawVeil() { drawImage(PubF::TexPT_Dark_BG, 0, 0, float(PubF::gScreenWidth), float(PubF::gScreenHeight)); }
+int veilsDrawn() { return lastVeil == gGuiPass ? drawnThen : 0; }
 
 }  // namespace
 
 void Draw_Dark_BG() {
+    drawnThen = veilsDrawn() + 1;
     lastVeil = gGuiPass;
-    drawVeil();
+    drawImage(PubF::TexPT_Dark_BG, 0, 0, float(PubF::gScreenWidth), float(PubF::gScreenHeight));
 }
 
-void keepVeil() {
-    constexpr std::uint32_t passes = 4;
-    const std::uint32_t since = gGuiPass - lastVeil;
-    if (lastVeil != 0 && since >= 1 && since <= passes) drawVeil();
+bool veilFades() { return veils > float(veilsDrawn()); }
+
+void fadeVeil(bool hold) {
+    constexpr float duration = 150;              // ms
+    const float drawn = float(veilsDrawn());
+    if (!veilFades() || (drawn > 0 && !hold)) veils = drawn;
+    veils = std::min(veils, drawn + 1);
+    if (veils > drawn) {
+        drawFaded(PubF::TexPT_Dark_BG, 0, 0, float(PubF::gScreenWidth), float(PubF::gScreenHeight), veils - drawn);
+    }
+    // Whole for one more pass, since what this one opens is drawn from the next on.
+    const bool held = hold && veils == std::floor(veils);
+    if (drawn == 0 && !held) veils = std::max(veils - PubF::gTimeElapsed / duration, 0.0f);
 }
 
 engine::Rect Draw_Box(int left, int top, int width, int height, std::span<const Texture, 3> head,

@@ -50,9 +50,9 @@ void DrawTex8(const Texture& texture, float left, float top, float width, float 
 
 // The veil over the whole screen that dims what lies behind a panel.
 void Draw_Dark_BG();
-// Leaves it for some passes behind the last panel that had one: the next panel may take so long to come, and in between
-// the whole screen would flash up.
-void keepVeil();
+// After all panels: lets it fade when none has drawn it, or holds it while another panel may be about to come.
+void fadeVeil(bool hold);
+bool veilFades();                                // what is drawn now would lie below it
 
 // A box of nine pieces, each row given as left, middle and right piece. Returns its close button, if it has one.
 engine::Rect Draw_Box(int left, int top, int width, int height, std::span<const Texture, 3> head,

@@ -12,6 +12,7 @@
 #include "state/prices.h"
 #include "text/txtf.h"
 
+#include <utility>
 #include <vector>
 
 using namespace PubF;
@@ -191,6 +192,7 @@ void Start_Breed() {
 }
 
 void Draw_BreedInfo(float) {
+    if (std::exchange(gCloseBreedInfo, false)) panel.close();
     if (!gShowBreedInfo) return;
     if (panel.begin(Texbase_ipad, 94, 53, 1744, 84)) {
         ButSkill.draw(124, 76, pictures.skill[gBreedInfo_Screen == Skills]);
@@ -200,10 +202,6 @@ void Draw_BreedInfo(float) {
         else drawBreeding();
     }
     if (panel.takesTouch()) release();
-    if (gCloseBreedInfo) {
-        gCloseBreedInfo = false;
-        panel.close();
-    }
 }
 
 }  // namespace BreedInfoF

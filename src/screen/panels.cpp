@@ -56,10 +56,11 @@ void CheckSystemProcess() {
 
 void Draw_PublicBox(const engine::Color& defaultColor, float quietTime) {
     engine::gui::setColor({1, 1, 1, 1});
+    const bool replyAwaited = NetProcessF::gNetProcessStart;     // what it opens is drawn from the next pass on
     for (const Panel& panel : panels) {
         if (panel.draw) panel.draw(gTimeElapsed);
     }
-    Draw2F::keepVeil();
+    Draw2F::fadeVeil(replyAwaited);
     Draw_Water(gTimeElapsed);
     engine::gui::setColor(defaultColor);
     DrawLeftRightDarkBar();

@@ -14,7 +14,7 @@ void DrawConnectBox(float elapsed, float waited) {
         clock -= 200;
         frame = frame % 4 + 1;
     }
-    if (waited >= 800) Draw2F::Draw_Dark_BG();
+    if (waited >= 800 || Draw2F::veilFades()) Draw2F::Draw_Dark_BG();
     Draw2F::DrawTex1(PubF::oneOf(PubF::Texconnecting, frame), 860, 380);
 }
 

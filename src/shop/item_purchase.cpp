@@ -11,6 +11,7 @@
 #include "text/txtf.h"
 
 #include <algorithm>
+#include <utility>
 
 using namespace PubF;
 
@@ -67,6 +68,7 @@ void Start_BuyItem(int item) {
 }
 
 void Draw_BuyItem(float) {
+    if (std::exchange(gCloseBuyItem, false)) panel.close();
     if (!gShowBuyItem) return;
     if (panel.begin(Texpopup_bank, 340, 201, 1466, 254)) {
         const std::string title = TxtF::BuyItem_Obtain + " " + TxtF::User_Item[offer.item];
@@ -79,10 +81,6 @@ void Draw_BuyItem(float) {
         for (int plan = 0; plan < 3; ++plan) {
             if (buttons[plan].tapped(SoundF::AudClose)) PrepareBuyItem(plan);
         }
-    }
-    if (gCloseBuyItem) {
-        gCloseBuyItem = false;
-        panel.close();
     }
 }
 

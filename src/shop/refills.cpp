@@ -12,6 +12,8 @@
 #include "state/records.h"
 #include "text/txtf.h"
 
+#include <utility>
+
 using namespace PubF;
 
 namespace {
@@ -90,6 +92,7 @@ void Start_RecoverAP() {
 }
 
 void Draw_RecoverAP(float) {
+    if (std::exchange(gCloseRecoverAP, false)) panel.close();
     if (!gShowRecoverAP) return;
     if (panel.begin(Texpopup_bank, 340, 201, 1466, 254)) drawWays();
     if (panel.takesTouch()) {
@@ -97,7 +100,6 @@ void Draw_RecoverAP(float) {
         if (coin.button.tapped(SoundF::AudClose)) MainScrF::PrepareRecoverAP(2);
         if (item.button.tapped(SoundF::AudClose)) MainScrF::PrepareRecoverAP(3);
     }
-    if (gCloseRecoverAP) panel.close();
 }
 
 }  // namespace RecoverAPF

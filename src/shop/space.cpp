@@ -11,6 +11,8 @@
 #include "state/region.h"
 #include "text/txtf.h"
 
+#include <utility>
+
 using namespace PubF;
 
 namespace RanchAddSpaceF {
@@ -40,6 +42,7 @@ void moreSpace(std::string_view key) {
 }
 
 void Draw_RanchAddSpace(float) {
+    if (std::exchange(gCloseRanchAddSpace, false)) panel.close();
     if (!gShowRanchAddSpace) return;
     if (panel.begin(Texpopup_bank, 340, 201, 1466, 254)) {
         Draw2F::drawFitted(TxtF::RanchAddSpace_Title, 450, 245, 960, 60, {1.2f}, gDefaultBlack, Draw2F::Middle, 60);
@@ -50,10 +53,6 @@ void Draw_RanchAddSpace(float) {
         Draw2F::DrawText1("x" + CStr(gRanchAddSpaceCoin), 807, 640, 300, 60, {1.3f}, gColorOrange, Draw2F::Middle);
     }
     if (panel.takesTouch() && buy.tapped(SoundF::AudClose)) PrepareRanchAddSpace();
-    if (gCloseRanchAddSpace) {
-        gCloseRanchAddSpace = false;
-        panel.close();
-    }
 }
 
 }  // namespace RanchAddSpaceF
