@@ -284,7 +284,7 @@ constexpr struct Page {
 };
 
 struct Scene : Screen {
-    popup::Button next, language;
+    popup::Button next{.eachTap = true}, language;
     int dressedPage = 0;
 
     void Init() override {

@@ -177,7 +177,7 @@ TEST_F(Hub, OddValuesFromTheServersDoNoHarm) {
         gHORTrainList[row].assign(cells, '1');
         gHORLockTrain[row].clear();
         gHORNoofLockTrain[row] = 0;
-        game->frames(2);
+        game->wait(400);
         game->tap(engine::Vec2{end, 270});
         game->frames(2);
         EXPECT_EQ(gHORNoofLockTrain[row], cells > 0);

@@ -56,7 +56,7 @@ struct InHub : Road {
             return testing::AssertionFailure() << "there is no " << what << " in " << engine::sceneName() << "\n"
                                                << game->list();
         }
-        game->wait(100);
+        game->wait(200);                                // as long as a hand takes
         game->tap(what);
         return testing::AssertionSuccess();
     }

@@ -280,6 +280,7 @@ TEST_F(Ranch, OneWhoHasWonEnoughBecomesALegend) {
     ASSERT_TRUE(tap('"' + gLOR_Name[another] + '"'));
     game->frames(3);
     EXPECT_EQ(gLegHorseSelect, another);
+    game->wait(400);
     ASSERT_TRUE(tap('"' + gLOR_Name[another] + '"'));            // again: the list closes
     game->frames(3);
     EXPECT_FALSE(game->shows('"' + gLOR_Name[5 - another] + '"'));
@@ -372,6 +373,7 @@ TEST_F(Ranch, PanelsWithoutADoorOpenAndClose) {
     for (const int value : {1, 0}) {                             // on, and off again
         ASSERT_TRUE(tap(value ? "TrainerTip/btn_right_off_eng" : "TrainerTip/btn_right_on_eng"));
         EXPECT_EQ(TrainerTipF::gSelectLeftRight, value);
+        game->wait(400);
     }
     ASSERT_TRUE(tap("TrainerTip/btn_green_on_eng"));
     EXPECT_EQ(TrainerTipF::gSelectGreenDirt, 1);                 // there is always a ground

@@ -485,6 +485,7 @@ TEST_F(Records, ListsOfAnyLengthAreDrawn) {
     for (const int rows : {0, 1, 4, 50, 500}) {
         server.command("rows " + std::to_string(rows));
         empty(rankingNewUserChampG1);
+        game->wait(400);
         ASSERT_TRUE(tap(gii));
         ASSERT_TRUE(idle());
         EXPECT_EQ(rankingNewUserChampG1.rows(), rows);

@@ -523,7 +523,10 @@ TEST_F(Stable, ListsOfAnySize) {
         if (each.lumars > 1) {                                   // who goes out of sight isn't picked any more
             tapCard(1);
             EXPECT_EQ(HorseListF::gNoofHighLight, 1);
-            for (const char* filter : {"HorseList/icon_flag_all_on", "HorseList/icon_flag_all_off"}) ASSERT_TRUE(tap(filter));
+            for (const char* filter : {"HorseList/icon_flag_all_on", "HorseList/icon_flag_all_off"}) {
+                ASSERT_TRUE(tap(filter));
+                game->wait(400);
+            }
             EXPECT_EQ(HorseListF::gNoofHighLight, 0);
         }
         ASSERT_TRUE(tap("Pub/btn_back"));

@@ -294,6 +294,7 @@ TEST_F(Syndicates, CompetitionsAndFights) {
     passTime(3 * 4 * 3600);
     gGroup_UpdateTime = 0;
     tapAnd("Pub/btn_back");
+    game->wait(400);
     tapAnd("Pub/btn_back");
     arrive();
     openSyndicate();

@@ -54,7 +54,7 @@ struct ListScreen {
         turn += Control2F::isMouseMoveLR(PubF::gScreenRect);
         if (covered && Control2F::isMouseUp(button)) ++buttonClicks;
         if (Control2F::isMouseUp(below)) ++belowClicks;
-        if (Control2F::isMouseUp(entering)) ++enteringClicks;
+        if (Control2F::isMouseUp(entering, true)) ++enteringClicks;
         for (int i = 0; i < rows; ++i) {
             if (PubF::CheckInArea(Control2F::gMousePos, area) && Control2F::isMouseUp(row[i])) clickedRows.push_back(i);
         }
@@ -101,11 +101,11 @@ TEST_P(Toolkit, AFingerThatRestsWhileTheScreenChangesTapsNothing) {
     EXPECT_EQ(screen.buttonClicks, 1);
 }
 
-TEST_P(Toolkit, ADoubleTapClicksNothingThatItsFirstHalfUncovers) {
+TEST_P(Toolkit, ADoubleTapIsOneTap) {
     player.frame();
     const float edge = 100 + 4 * rowHeight;          // between two rows, which quick fingers may both mean
     for (const float y : {edge - 15, edge + 5, edge + 5}) player.tap(engine::Vec2{600, y});
-    EXPECT_EQ(screen.clickedRows, (std::vector{3, 4, 4}));
+    EXPECT_EQ(screen.clickedRows, (std::vector{3, 4}));
     player.tap(engine::Vec2{1300, 250});
     screen.covered = false;
     player.tap(engine::Vec2{1300, 250});
@@ -114,6 +114,8 @@ TEST_P(Toolkit, ADoubleTapClicksNothingThatItsFirstHalfUncovers) {
     player.tap(engine::Vec2{1300, 250});
     EXPECT_EQ(screen.belowClicks, 1);
     EXPECT_EQ(screen.buttonClicks, 1);
+    for (int taps = 0; taps < 3; ++taps) player.tap(engine::Vec2{1300, 450});
+    EXPECT_EQ(screen.enteringClicks, 3);             // each of them counts there
 }
 
 TEST_P(Toolkit, ScrollingAListNeverClicksARow) {

@@ -21,6 +21,7 @@ constexpr float flingLimit = 600;    // ms: a longer drag doesn't fling
 constexpr float dragLimit = 20;      // design units: from here on a touch in a scroll area gives no click
 constexpr float stepLimit = 2;       // design units: a finger trembles by less
 constexpr float samePlace = 50;      // design units between the halves of a double tap
+constexpr double doubleTap = 0.25;   // seconds between their presses: three taps a second are meant, by unsteady hands, too
 
 constexpr Rect noButton{-1, -1, 0, 0};
 int touch = 0;                       // the number of the one that is felt
@@ -28,12 +29,11 @@ Rect pressedButton = noButton;
 float holdTime = 0;
 bool dragged = false;                // the touch has scrolled something, so its lift is no click
 double began = 0;                    // its game time
-bool endsDoubleTap = false;
 struct {
-    const But* button = nullptr;     // to tell it from others: it may be gone
-    Rect rect;
+    Rect button;
+    bool eachTap = false;
     Vec2 place;
-    double began = -doubleTap;
+    double covers = 0;               // until this game time a tap at its place belongs to it
 } lastClick;
 
 // One direction of scrolling. Both share the touch, the fling's time and the weight of quick drags.
@@ -60,10 +60,10 @@ bool inside(const Rect& r, Vec2 p) { return p.x >= r.x && p.x <= r.xMax() && p.y
 bool touches(const Rect& r) { return inside(r, gMousePos) && inside(r, gMouseStartPos); }
 bool hidden(const Rect& r) { return r == Rect{}; }
 
-bool followsClick() {
-    return began - lastClick.began < doubleTap && inside(lastClick.rect, gMousePos) &&
-           PubF::AWidth_Rev(std::fabs(gMousePos.x - lastClick.place.x)) < samePlace &&
-           PubF::AHeight_Rev(std::fabs(gMousePos.y - lastClick.place.y)) < samePlace;
+bool belongsToLastClick() {
+    return began < lastClick.covers && inside(lastClick.button, gMouseStartPos) &&
+           PubF::AWidth_Rev(std::fabs(gMouseStartPos.x - lastClick.place.x)) < samePlace &&
+           PubF::AHeight_Rev(std::fabs(gMouseStartPos.y - lastClick.place.y)) < samePlace;
 }
 
 float drag(Axis& axis) {
@@ -158,7 +158,6 @@ void MousePos() {
             gMouseStatus = 1;
             gMouseWaterOn = true;
             began = engine::clock::gameTime();
-            endsDoubleTap = followsClick();
             gMouseCaught = scrolling && flingLeft > 0;
             scrolling = tracked = dragged = false;
         }
@@ -185,17 +184,17 @@ bool isMouseDown(const Rect& button) {
     return true;
 }
 
-bool isMouseUp(const But& button) {
-    if (gMousePress || button.hidden() || gMouseStatus != 3) return false;
-    const bool pressed = button.shown() == pressedButton;
+bool isMouseUp(const Rect& button, bool eachTap) {
+    if (gMousePress || hidden(button) || gMouseStatus != 3) return false;
+    const bool pressed = button == pressedButton;
     const bool click = touches(button) && !dragged && !(pressed && holdTime >= holdLimit);
     if (!click && !pressed) return false;
     if (pressed && holdTime >= holdLimit) holdTime = 0;
     gMouseStatus = 4;
-    if (click && endsDoubleTap && &button != lastClick.button) return false;   // the first half has opened or uncovered it
+    if (click && belongsToLastClick() && !(eachTap && lastClick.eachTap)) return false;
+    if (click) lastClick = {button, eachTap, gMouseStartPos, began + doubleTap};
     gMouseWaterOn = false;
     gMousePress = click;
-    if (click) lastClick = {&button, button, gMousePos, began};
     return click;
 }
 

@@ -2,7 +2,6 @@
 // rectangle is in screen pixels, as the buttons return it.
 #pragma once
 #include "engine/types.h"
-#include "state/but.h"
 
 namespace Control2F {
 
@@ -12,14 +11,12 @@ inline engine::Vec2 gMousePos{-1, -1}, gMouseStartPos{-1, -1};
 inline bool gMousePress = false;      // this pass has given its click
 inline bool gMouseWaterOn = true;     // the touch may still end in a ripple
 inline bool gMouseCaught = false;     // it has stopped a list that glided, so its lift is no click there
-// Taps at one place whose presses are less than so many seconds apart are halves of a double tap.
-inline constexpr double doubleTap = 0.35;
 
 void MousePos();                                // first call of the press step, once per pass
 bool isMouseDown(const engine::Rect& button);   // pressed now: the button's pressed flag
-// Clicked: true once, for the first button that asks and qualifies. The second half of a double tap clicks only the button
-// that the first has clicked, which is told by its address.
-bool isMouseUp(const But& button);
+// Clicked: true once, for the first button that asks and qualifies. A double tap counts once, but on buttons that are meant
+// to be tapped quickly.
+bool isMouseUp(const engine::Rect& button, bool eachTap = false);
 bool CheckMouseDown(const engine::Rect& area);  // the touch began inside and is inside
 // The scroll step of this pass in design units, positive when the finger moves up or left; goes on after a fling.
 float isMouseMove(const engine::Rect& area);

@@ -1,11 +1,9 @@
 // The training board: what stands in the way of a training, and the sub-screen that shows it.
 #include "hub/training.h"
 
-#include "engine/clock.h"
 #include "gui/button.h"
 #include "gui/label.h"
 #include "gui/textures.h"
-#include "gui/touch.h"
 #include "hub/hub.h"
 #include "hub/requests.h"
 #include "net/process.h"
@@ -62,10 +60,7 @@ void PrepareTraining() {
 }
 
 void PrepareChangeTrainList() {
-    static double asked = -Control2F::doubleTap;
-    if (engine::clock::gameTime() - asked < Control2F::doubleTap) return;    // a double tap pays for one list
     if (getCurActionPoint() < gTraining_ChangeList_AP) return RecoverAPF::Start_RecoverAP();
-    asked = engine::clock::gameTime();
     NetProcessF::raise("H11");
 }
 

@@ -43,7 +43,7 @@ private:
     Texture enterPicture = ownPicture("Lang/btn_competition");
     Texture pastPicture = ownPicture("Lang/btn_replay");
     Texture trophiesPicture = ownPicture("Lang/btn_seiha");
-    popup::Button enter, trophies, replays, raceCards;
+    popup::Button enter, trophies, otherTimetable;
     RowButtons cards;
     popup::ScrollView list;
     popup::Slide nextSlide{1920, 0, 0.4f};  // of the upcoming race
@@ -82,7 +82,7 @@ private:
     Texture allPicture = ownPicture("Lang/btn_overview");
     Texture eligiblePicture = ownPicture("Lang/btn_recommended");
     Texture storyPicture = ownPicture("Lang/btn_story_mode");
-    popup::Button allRaces, eligibleRaces, trophies, story;
+    popup::Button otherRaces, trophies, story;
     RowButtons enters, conditions, gifts;
     popup::ScrollView list;
     popup::Slide slide{1331, 0};

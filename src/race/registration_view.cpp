@@ -106,8 +106,7 @@ void LumarCard::release() {
 
 void RegistrationView::draw() {
     slide.move();
-    if (gShowFullRaceList) eligibleRaces.draw(602, 73, eligiblePicture);
-    else allRaces.draw(602, 73, allPicture);
+    otherRaces.draw(602, 73, gShowFullRaceList ? eligiblePicture : allPicture);
     trophies.draw(935, 73, trophiesPicture);
     story.draw(1268, 73, storyPicture);
     if (gHORNew[gSelectHorseNo] != 2) return drawOldVersion();
@@ -177,8 +176,7 @@ void RegistrationView::enter(const ListedRace& race) {
 }
 
 void RegistrationView::release() {
-    if (allRaces.tapped(SoundF::AudSelect)) gShowFullRaceList = true;
-    if (eligibleRaces.tapped(SoundF::AudSelect)) gShowFullRaceList = false;
+    if (otherRaces.tapped(SoundF::AudSelect)) gShowFullRaceList = !gShowFullRaceList;
     if (trophies.tapped(SoundF::AudSelect)) PrepareFullWin();
     if (story.tapped(SoundF::AudClick)) gRaceListType = View::Story;
     for (int row = 2; row <= listRows; ++row) {

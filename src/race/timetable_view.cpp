@@ -34,13 +34,13 @@ void TimetableView::restoreScroll() {
 void TimetableView::draw() {
     if (gSelectTimeTable == 1) {
         enter.draw(1236, 53, enterPicture, MainScrF::gNoofTrainHorse == 0 ? ButtonF::Dimmed : ButtonF::Plain);
-        replays.draw(1569, 53, pastPicture);
+        otherTimetable.draw(1569, 53, pastPicture);
         drawRecord();
         const int channel = Draw2F::DrawTex5(ground, 60, 548, 0.5f, 0);
         if (Draw2F::gDraw_Finish[channel]) drawUpcoming();
     } else {
         trophies.draw(1236, 53, trophiesPicture);
-        raceCards.draw(1569, 53, cardPicture);
+        otherTimetable.draw(1569, 53, cardPicture);
         drawRecord();
         DrawTex1(ground, 60, 388, 1800, 703);
         drawPast();
@@ -147,7 +147,7 @@ void TimetableView::release() {
             gRaceRegister_ScreenFrom = 1;
         }
     }
-    if (replays.tapped(SoundF::AudSelect) || raceCards.tapped(SoundF::AudSelect)) {
+    if (otherTimetable.tapped(SoundF::AudSelect)) {
         gSelectTimeTable = gSelectTimeTable == 1 ? 2 : 1;
         restoreScroll();
     }

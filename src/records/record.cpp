@@ -72,7 +72,7 @@ struct Scene : Screen {
     std::array<Control, std::size(tiles)> tile;
     std::array<Control, std::size(listButtons)> list;
     Texture toRewards, toShop, toPast, toCurrent;
-    popup::Button back, rewardView, shop, past, current;
+    popup::Button back, rewardView, shop, past;
     TopWindow window;
     popup::Slide menu{270, 0};
 
@@ -135,8 +135,7 @@ struct Scene : Screen {
                 rewardView.draw(x + 967, y + 65, toRewards);
                 shop.draw(x + 1275, y + 65, toShop);
             }
-            if (isPast) current.draw(x + 1583, y + 65, toCurrent);
-            else past.draw(x + 1583, y + 65, toPast);
+            past.draw(x + 1583, y + 65, isPast ? toCurrent : toPast);
         }
         for (std::size_t i = 0; i < list.size(); ++i) {
             const ListButton& row = listButtons[i];
@@ -166,10 +165,9 @@ struct Scene : Screen {
         if (rewardView.tapped(SoundF::AudSelect)) gShowGiftList = !gShowGiftList;
         shop.tapped(SoundF::AudSelect);      // it only clicks
         if (past.tapped(SoundF::AudSelect)) {
-            gSelectRecordHistory = 2;
-            Load_AllRecord(true);
+            gSelectRecordHistory = gSelectRecordHistory == 1 ? 2 : 1;
+            if (gSelectRecordHistory == 2) Load_AllRecord(true);
         }
-        if (current.tapped(SoundF::AudSelect)) gSelectRecordHistory = 1;
     }
 
     void show(const ListButton& button) {

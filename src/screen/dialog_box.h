@@ -9,7 +9,7 @@
 
 namespace MsgBoxF {
 
-inline popup::Button close, confirm, cancel, button1, button2, button3, randomName;
+inline popup::Button close, confirm, cancel, button1, button2, button3, randomName{.eachTap = true};
 
 // A box on the box stack, with its entrance and with what follows from its answer. Opened anew or closed, it forgets that.
 class Box {

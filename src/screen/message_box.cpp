@@ -77,7 +77,8 @@ void drawButtons() {
     drawExtra(button3, extras[2], 510);
 }
 
-void wholeScreenCloses() { close.place(0, 0, PubF::gScreenWidth, PubF::gScreenHeight); }
+popup::Button anywhere{.eachTap = true};       // dialogues are tapped through
+void wholeScreenCloses() { anywhere.place(0, 0, PubF::gScreenWidth, PubF::gScreenHeight); }
 
 // As many of the lines that are left as the box holds.
 void turnPage(float width, float size) {
@@ -239,7 +240,7 @@ void releaseMessageBox() {
         SoundF::playEffect(SoundF::AudClose);
         openLink(extra.type);
         answerMsgBox(extra.cancels() ? 0 : number + 1);
-    } else if (close.clicked()) {
+    } else if (close.clicked() || anywhere.clicked()) {
         closeByCross();
     }
 }

@@ -113,7 +113,7 @@ void Button::place(int left, int top, int width, int height) {
 }
 bool Button::pressed() const { return held.by(rect); }
 bool Button::clicked() const {
-    const bool click = Control2F::isMouseUp(rect);
+    const bool click = Control2F::isMouseUp(rect, eachTap);
     if (click) tutorial::tapped(control);
     return click;
 }

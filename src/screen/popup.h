@@ -13,6 +13,7 @@ namespace popup {
 struct Button {
     tutorial::Control control = tutorial::Control::None;   // which of the tutorial's it is
     But rect = {};
+    bool eachTap = false;                                  // quick taps all count, as on an arrow; else a double tap is one
 
     void draw(int left, int top, const engine::Texture& picture, int look = 0);
     void draw(int left, int top, int width, int height, const engine::Texture& picture, int look = 0);
@@ -25,7 +26,6 @@ struct Button {
     void hide();                                       // drawn, but dead for this pass
 };
 bool tapped(const But& rect, engine::AudioClip sound);
-bool tapped(const But&& rect, engine::AudioClip sound) = delete;   // the next pass couldn't tell it from others
 // What the tutorial waits for where it is no button: its area, drawn in this pass.
 void awaited(const But& rect);
 engine::Rect awaitedPart();              // of the last pass, for scripted play; all zero for none

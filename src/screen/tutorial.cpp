@@ -4,7 +4,7 @@
 #include "engine/log.h"
 #include "gui/draw.h"
 #include "gui/textures.h"
-#include "screen/dialog_box.h"
+#include "gui/touch.h"
 #include "screen/dialogs.h"
 #include "screen/effects.h"
 #include "screen/popup.h"
@@ -110,9 +110,10 @@ bool letsThrough(bool drawn, bool touched, bool inPanel) {
     const Step* now = current();
     const bool talks = now && !now->text.empty();
     if (now && now->control == Control::Anywhere) {
-        // Where the dialogues before and after it are tapped, too: for quick hands all of them are one button.
-        MsgBoxF::close.rect = gScreenRect;
-        if (MsgBoxF::close.tapped(SoundF::AudClick)) tapped(Control::Anywhere);
+        if (Control2F::isMouseUp(gScreenRect, true)) {
+            SoundF::playEffect(SoundF::AudClick);
+            tapped(Control::Anywhere);
+        }
         return false;
     }
     if (!drawn && inPanel && !talks) return true;      // opened by the way, and to be closed again

@@ -33,8 +33,8 @@ private:
     void drawDeletion();
 
     ListView list;
-    popup::Button previous, next;
-    LabelledButton nextRecord, deleteRecord, mail;
+    popup::Button previous{.eachTap = true}, next{.eachTap = true};
+    LabelledButton nextRecord{.button = {.eachTap = true}}, deleteRecord, mail;
     std::array<LabelledButton, 6> actions;
     int record = 1;                          // of the syndicate, 1 to 3: the one that can be deleted
 };

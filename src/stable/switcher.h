@@ -5,7 +5,7 @@
 
 namespace MainScrF {
 
-inline popup::Button ButTraining_HorseList, ButTraining_HorseLeft, ButTraining_HorseRight;
+inline popup::Button ButTraining_HorseList, ButTraining_HorseLeft{.eachTap = true}, ButTraining_HorseRight{.eachTap = true};
 
 void Draw_SelectLeftRight(int left, int top);   // each pass
 // In the screen's release step; true when another Lumar was chosen. `detail`: how the list shows them, HorseListF::Detail.
