@@ -300,6 +300,9 @@ TEST_F(Title, SettingsAreKeptAndTheResetAsksTwice) {
     };
     game->tap("Lang/btn_reset_eng");
     answer("Setting_Reset", "Pub/btn_yellow1");
+    game->wait(350);
+    game->tap(engine::Vec2{1000, 770}, 12);              // the second half of a slow double tap, before one could read it
+    EXPECT_TRUE(MsgBoxF::gShowMsgBox);
     answer("Setting_ConfirmReset", "Pub/btn_blue1");
     EXPECT_EQ(savedField(SaveDataF::MemberId), "123456789");
     game->tap("Lang/btn_reset_eng");

@@ -33,6 +33,7 @@ struct ListScreen {
     std::vector<int> clickedRows;
     int buttonClicks = 0, belowClicks = 0, enteringClicks = 0;
     float beside = 0, turn = 0;
+    double comesUntil = 0;                            // game time: until then something comes in
     engine::Texture white = engine::createTexture(16, 16);
 
     void pass() {
@@ -52,6 +53,7 @@ struct ListScreen {
         scroll.y += Control2F::isMouseMove(PubF::ARect(area));
         beside += Control2F::isMouseMove(PubF::ARect(1100, 500, 800, 500));
         turn += Control2F::isMouseMoveLR(PubF::gScreenRect);
+        if (engine::clock::gameTime() < comesUntil) Control2F::comesIn();
         if (covered && Control2F::isMouseUp(button)) ++buttonClicks;
         if (Control2F::isMouseUp(below)) ++belowClicks;
         if (Control2F::isMouseUp(entering, true)) ++enteringClicks;
@@ -116,6 +118,25 @@ TEST_P(Toolkit, ADoubleTapIsOneTap) {
     EXPECT_EQ(screen.buttonClicks, 1);
     for (int taps = 0; taps < 3; ++taps) player.tap(engine::Vec2{1300, 450});
     EXPECT_EQ(screen.enteringClicks, 3);             // each of them counts there
+}
+
+// Three taps a second are meant, though, and so is the first one after a long wait.
+TEST_P(Toolkit, ASlowDoubleTapDoesntMeanWhatHasJustCome) {
+    constexpr struct {
+        double comesIn, second;                      // seconds after the first press
+        bool counts;
+    } cases[] = {{0, 0.32, true}, {0.5, 0.56, false}, {0.5, 0.66, true}, {0.2, 0.3, false}, {0.2, 0.4, true}, {3, 3.02, true}};
+    for (const auto& [comesIn, second, counts] : cases) {
+        SCOPED_TRACE(second);
+        player.wait(1000);
+        const int before = screen.buttonClicks;
+        const double first = engine::clock::gameTime();
+        screen.comesUntil = first + comesIn;
+        player.tap(engine::Vec2{1300, 250});
+        player.wait(int((first + second - engine::clock::gameTime()) * 1000));
+        player.tap(engine::Vec2{1300, 250});
+        EXPECT_EQ(screen.buttonClicks, before + 1 + counts);
+    }
 }
 
 TEST_P(Toolkit, ScrollingAListNeverClicksARow) {

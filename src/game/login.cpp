@@ -8,6 +8,7 @@
 #include "game/reset.h"
 #include "gui/label.h"
 #include "gui/textures.h"
+#include "gui/touch.h"
 #include "net/process.h"
 #include "screen/dialogs.h"
 #include "screen/popup.h"
@@ -158,7 +159,7 @@ struct Scene : Screen {
     void drawLanguages() {
         constexpr int nameLeft[] = {875, 879, 875, 898, 875};
         Draw2F::Draw_Dark_BG();
-        if (!sheetEntrance.grow(sheet, 440, 57)) return;
+        if (!sheetEntrance.grow(sheet, 440, 57)) return Control2F::comesIn();
         closeLanguages.draw(1360, 138, PubF::Texbtn_close);
         for (int i = 0; i < languages; ++i) {
             popup::Button& row = rows[std::size_t(i)];

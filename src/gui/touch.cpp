@@ -6,6 +6,7 @@
 #include "gui/ripple.h"
 #include "state/frame.h"
 
+#include <algorithm>
 #include <cmath>
 #include <utility>
 
@@ -22,6 +23,8 @@ constexpr float dragLimit = 20;      // design units: from here on a touch in a 
 constexpr float stepLimit = 2;       // design units: a finger trembles by less
 constexpr float samePlace = 50;      // design units between the halves of a double tap
 constexpr double doubleTap = 0.25;   // seconds between their presses: three taps a second are meant, by unsteady hands, too
+constexpr double slowDoubleTap = 0.62;  // the same where something new comes in between
+constexpr double glance = 0.15;      // seconds until a finger can mean it
 
 constexpr Rect noButton{-1, -1, 0, 0};
 int touch = 0;                       // the number of the one that is felt
@@ -33,6 +36,7 @@ struct {
     Rect button;
     bool eachTap = false;
     Vec2 place;
+    double began = 0;
     double covers = 0;               // until this game time a tap at its place belongs to it
 } lastClick;
 
@@ -192,13 +196,16 @@ bool isMouseUp(const Rect& button, bool eachTap) {
     if (pressed && holdTime >= holdLimit) holdTime = 0;
     gMouseStatus = 4;
     if (click && belongsToLastClick() && !(eachTap && lastClick.eachTap)) return false;
-    if (click) lastClick = {button, eachTap, gMouseStartPos, began + doubleTap};
+    if (click) lastClick = {button, eachTap, gMouseStartPos, began, began + doubleTap};
     gMouseWaterOn = false;
     gMousePress = click;
     return click;
 }
 
 void endFling() { flingLeft = 0; }
+void comesIn() {
+    lastClick.covers = std::clamp(engine::clock::gameTime() + glance, lastClick.covers, lastClick.began + slowDoubleTap);
+}
 bool CheckMouseDown(const Rect& area) { return touches(area); }
 float isMouseMove(const Rect& area) { return scroll(vertical, area); }
 float isMouseMoveLR(const Rect& area) { return scroll(horizontal, area); }

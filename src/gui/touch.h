@@ -22,5 +22,6 @@ bool CheckMouseDown(const engine::Rect& area);  // the touch began inside and is
 float isMouseMove(const engine::Rect& area);
 float isMouseMoveLR(const engine::Rect& area);
 void endFling();                                // what glides has reached its end
+void comesIn();                                 // something new is on its way, which a slow double tap can't mean either
 
 }  // namespace Control2F

@@ -2,6 +2,7 @@
 #include "screen/dialogs.h"
 
 #include "gui/label.h"
+#include "gui/touch.h"
 #include "screen/dialog_box.h"
 #include "screen/effects.h"
 #include "screen/scenes.h"
@@ -82,7 +83,10 @@ void Box::close() {
     forget();
 }
 bool Box::growSheet(int top) {
-    if (!grow(PubF::Texpopup_bank, 340, top)) return false;
+    if (!grow(PubF::Texpopup_bank, 340, top)) {
+        Control2F::comesIn();
+        return false;
+    }
     popup::drawClose(MsgBoxF::close, 1466, top + 53);
     return true;
 }

@@ -228,7 +228,9 @@ void Panel::begin() {
 bool Panel::begin(const engine::Texture& picture, int left, int top) {
     begin();
     Draw2F::Draw_Dark_BG();
-    return entrance.grow(picture, left, top);
+    if (entrance.grow(picture, left, top)) return true;
+    Control2F::comesIn();
+    return false;
 }
 
 bool Panel::begin(const engine::Texture& picture, int left, int top, int crossLeft, int crossTop) {

@@ -5,6 +5,7 @@
 #include "engine/log.h"
 #include "gui/draw.h"
 #include "gui/textures.h"
+#include "gui/touch.h"
 #include "screen/dialogs.h"
 #include "screen/effects.h"
 
@@ -112,6 +113,7 @@ void DrawLoadingBox(float elapsed) {
     }
     gCurrentScene = gLoadingScene;
     finish();
+    Control2F::comesIn();
     Draw2F::ClearDrawChannel();
     if (reportFailure) {
         reportFailure = false;
