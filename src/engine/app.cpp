@@ -47,7 +47,7 @@ double leastFrame = 0;                      // seconds; what keeps the loop calm
 std::vector<std::unique_ptr<Behaviour>> behaviours;
 std::string scene, wanted;                  // running, and asked for
 SceneLoad loading = SceneLoad::Done;
-int unseenFrames = 0;                       // how many may still pass before the new scene shows
+Moment showsBy{};                           // the new scene, with or without all its pictures
 std::thread pictureWriter;
 
 void measureWindow() {
@@ -242,7 +242,8 @@ void changeScene() {
 #ifdef M_MMAP_THRESHOLD
     malloc_trim(0);                                  // what lies free between blocks in use: after races 100 MB
 #endif
-    unseenFrames = scene.empty() ? 0 : 60;           // the first one has no picture to wait behind
+    // The first one has no picture to wait behind. The loading overlay waits longer, so nothing can be tapped unseen.
+    if (!scene.empty()) showsBy = std::chrono::steady_clock::now() + std::chrono::seconds(1);
     scene = name;
     behaviours = std::move(next);
     awaitPictures();
@@ -371,8 +372,10 @@ bool runFrame() {
     if (const std::string file = device::takeCapture(); !file.empty()) writePicture(file);
     if (!unattended) {
         // The old scene's last picture stays until the new one has its own, which else comes out of the black.
-        unseenFrames = picturesSettled() ? 0 : std::max(unseenFrames - 1, 0);
-        if (unseenFrames == 0) SDL_GL_SwapWindow(window);
+        if (picturesSettled() || begin >= showsBy) {
+            showsBy = {};
+            SDL_GL_SwapWindow(window);
+        }
         const std::chrono::duration<double> spent = std::chrono::steady_clock::now() - begin;
         if (spent.count() < leastFrame) std::this_thread::sleep_for(std::chrono::duration<double>(leastFrame) - spent);
     }
