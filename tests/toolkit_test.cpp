@@ -30,6 +30,7 @@ struct ListScreen {
     engine::Vec2 scroll;
     But row[rows], button, below, entering;
     bool buttonPressed = false, covered = true;       // the button lies over the one below
+    int buttonLeft = 1200;
     std::vector<int> clickedRows;
     int buttonClicks = 0, belowClicks = 0, enteringClicks = 0;
     float beside = 0, turn = 0;
@@ -40,7 +41,7 @@ struct ListScreen {
         ++gGuiPass;
         PubF::gTimeElapsed = engine::clock::frameTime() * 1000;
         PubF::setPlayArea(engine::screenWidth(), engine::screenHeight());
-        button = ButtonF::ButtonDown1(1200, 200, 300, 100, white, {}, buttonPressed, 0);
+        button = ButtonF::ButtonDown1(buttonLeft, 200, 300, 100, white, {}, buttonPressed, 0);
         below = ButtonF::ButtonDown1(1100, 150, 500, 200, white, {}, false, 0);
         entering = ButtonF::ButtonDown5(1200, 400, 300, 100, white, {}, false, 0, 0.5f);
         scroll = Draw2F::BeginScroll(area, scroll, {0, 0, area.width, float(rows * rowHeight)});
@@ -108,8 +109,10 @@ TEST_P(Toolkit, ADoubleTapIsOneTap) {
     const float edge = 100 + 4 * rowHeight;          // between two rows, which quick fingers may both mean
     for (const float y : {edge - 15, edge + 5, edge + 5}) player.tap(engine::Vec2{600, y});
     EXPECT_EQ(screen.clickedRows, (std::vector{3, 4}));
+    const double first = engine::clock::gameTime();
     player.tap(engine::Vec2{1300, 250});
     screen.covered = false;
+    player.wait(int((first + 0.4 - engine::clock::gameTime()) * 1000));   // a slow one, on what it has uncovered
     player.tap(engine::Vec2{1300, 250});
     EXPECT_EQ(screen.belowClicks, 0);
     player.wait(400);
@@ -120,21 +123,26 @@ TEST_P(Toolkit, ADoubleTapIsOneTap) {
     EXPECT_EQ(screen.enteringClicks, 3);             // each of them counts there
 }
 
-// Three taps a second are meant, though, and so is the first one after a long wait.
+// Three taps a second are meant, though, also where a button like it glides in at its place, and so is the first one after
+// a long wait.
 TEST_P(Toolkit, ASlowDoubleTapDoesntMeanWhatHasJustCome) {
     constexpr struct {
         double comesIn, second;                      // seconds after the first press
         bool counts;
-    } cases[] = {{0, 0.32, true}, {0.5, 0.56, false}, {0.5, 0.66, true}, {0.2, 0.3, false}, {0.2, 0.4, true}, {3, 3.02, true}};
-    for (const auto& [comesIn, second, counts] : cases) {
+        int glides = 0;
+    } cases[] = {{0, 0.32, true},    {0, 0.32, true, 40}, {0.5, 0.56, false}, {0.5, 0.66, true},
+                 {0.21, 0.3, false}, {0.21, 0.4, true},   {3, 3.02, true}};
+    for (const auto& [comesIn, second, counts, glides] : cases) {
         SCOPED_TRACE(second);
         player.wait(1000);
         const int before = screen.buttonClicks;
         const double first = engine::clock::gameTime();
         screen.comesUntil = first + comesIn;
         player.tap(engine::Vec2{1300, 250});
+        screen.buttonLeft -= glides;
         player.wait(int((first + second - engine::clock::gameTime()) * 1000));
         player.tap(engine::Vec2{1300, 250});
+        screen.buttonLeft += glides;
         EXPECT_EQ(screen.buttonClicks, before + 1 + counts);
     }
 }

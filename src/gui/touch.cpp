@@ -22,7 +22,9 @@ constexpr float flingLimit = 600;    // ms: a longer drag doesn't fling
 constexpr float dragLimit = 20;      // design units: from here on a touch in a scroll area gives no click
 constexpr float stepLimit = 2;       // design units: a finger trembles by less
 constexpr float samePlace = 50;      // design units between the halves of a double tap
+constexpr float sameLine = 10;       // design units between the tops of a button that moves a little
 constexpr double doubleTap = 0.25;   // seconds between their presses: three taps a second are meant, by unsteady hands, too
+constexpr double uncovered = 0.5;    // the same where the second one would hit what the first has uncovered or opened
 constexpr double slowDoubleTap = 0.62;  // the same where something new comes in between
 constexpr double glance = 0.15;      // seconds until a finger can mean it
 
@@ -64,8 +66,18 @@ bool inside(const Rect& r, Vec2 p) { return p.x >= r.x && p.x <= r.xMax() && p.y
 bool touches(const Rect& r) { return inside(r, gMousePos) && inside(r, gMouseStartPos); }
 bool hidden(const Rect& r) { return r == Rect{}; }
 
-bool belongsToLastClick() {
-    return began < lastClick.covers && inside(lastClick.button, gMouseStartPos) &&
+// It may be gliding in, or have moved with a list. The next screen's way back, which lies at its place, is taken for it, too.
+bool isLastButton(const Rect& button) {
+    const Rect& last = lastClick.button;
+    return button.width == last.width && button.height == last.height &&
+           PubF::AWidth_Rev(std::fabs(button.x - last.x)) < samePlace &&
+           PubF::AHeight_Rev(std::fabs(button.y - last.y)) < sameLine;
+}
+
+bool belongsToLastClick(const Rect& button) {
+    const bool another = !lastClick.eachTap && !isLastButton(button);
+    return (began < lastClick.covers || (another && began < lastClick.began + uncovered)) &&
+           inside(lastClick.button, gMouseStartPos) &&
            PubF::AWidth_Rev(std::fabs(gMouseStartPos.x - lastClick.place.x)) < samePlace &&
            PubF::AHeight_Rev(std::fabs(gMouseStartPos.y - lastClick.place.y)) < samePlace;
 }
@@ -195,7 +207,7 @@ bool isMouseUp(const Rect& button, bool eachTap) {
     if (!click && !pressed) return false;
     if (pressed && holdTime >= holdLimit) holdTime = 0;
     gMouseStatus = 4;
-    if (click && belongsToLastClick() && !(eachTap && lastClick.eachTap)) return false;
+    if (click && belongsToLastClick(button) && !(eachTap && lastClick.eachTap)) return false;
     if (click) lastClick = {button, eachTap, gMouseStartPos, began, began + doubleTap};
     gMouseWaterOn = false;
     gMousePress = click;

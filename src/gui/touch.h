@@ -15,7 +15,7 @@ inline bool gMouseCaught = false;     // it has stopped a list that glided, so i
 void MousePos();                                // first call of the press step, once per pass
 bool isMouseDown(const engine::Rect& button);   // pressed now: the button's pressed flag
 // Clicked: true once, for the first button that asks and qualifies. A double tap counts once, but on buttons that are meant
-// to be tapped quickly.
+// to be tapped quickly; a slow one twice, but not on what its first half has uncovered.
 bool isMouseUp(const engine::Rect& button, bool eachTap = false);
 bool CheckMouseDown(const engine::Rect& area);  // the touch began inside and is inside
 // The scroll step of this pass in design units, positive when the finger moves up or left; goes on after a fling.
