@@ -284,7 +284,8 @@ TEST_F(Hub, TrainingIsTheServersAndTheRightLumars) {
                 const std::int64_t credits = gCredits;
                 ASSERT_TRUE(tapAndWait(button));
                 trainings += gCredits < credits;
-                game->wait(100);
+                game->wait(200);                                // else it would be a double tap
+                ASSERT_TRUE(game->waitFor([] { return !busy(); })) << "the notice of too few free slots stays";
             }
         }
         if (MainScrF::gTrainHorseNo == MainScrF::gNoofTrainHorse) break;
