@@ -345,8 +345,11 @@ TEST_F(Title, TheIntroductionLeadsToTheHubByItselfOrSkipped) {
         ASSERT_TRUE(game->waitForScene("PlayVideo"));
         game->wait(500);
         EXPECT_EQ(engine::sceneName(), "PlayVideo");
+        EXPECT_TRUE(engine::mainCamera().child("Title Card").active());
         if (skipped) game->tap("Running/btn_skip");
-        ASSERT_TRUE(game->waitForScene("MainScr", skipped ? 4000 : 10000));
+        ASSERT_TRUE(game->waitFor([] { return LoadingBoxF::gShowLoadingBox; }, skipped ? 100 : 10000));
+        EXPECT_FALSE(engine::mainCamera().child("Title Card").active()) << "it would show behind the veil";
+        ASSERT_TRUE(game->waitForScene("MainScr", 4000));
         game->wait(500);
         EXPECT_EQ(LoadingBoxF::gLoadingSceneArr, std::vector<std::string>{"MainScr"});
         EXPECT_FALSE(LoadingBoxF::gShowLoadingBox);

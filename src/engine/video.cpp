@@ -39,7 +39,7 @@ void VideoPlayer::setClip(std::string_view path) {
     Clip clip;
     clip.name = "play";
     clip.length = length;
-    clip.wrap = Object::Wrap::Once;
+    clip.wrap = Object::Wrap::ClampForever;      // after Once the card would stand there again
     clip.tracks.push_back(std::move(track));
     node.animation = std::make_unique<Animation>();
     node.animation->clips.push_back(std::move(clip));
@@ -47,6 +47,9 @@ void VideoPlayer::setClip(std::string_view path) {
 
 void VideoPlayer::play() { mainCamera().child(card).playClip("play"); }
 void VideoPlayer::stop() { mainCamera().child(card).destroy(); }
-bool VideoPlayer::playing() const { return mainCamera().child(card).playingClip(); }
+bool VideoPlayer::playing() const {
+    const Node* screen = find(mainCamera().child(card));
+    return screen && screen->look->color.a > 0;
+}
 
 }  // namespace engine

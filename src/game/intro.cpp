@@ -29,6 +29,7 @@ struct Scene : Screen {
 
     void leave() {
         left = true;
+        video.stop();                            // else it would show behind the veil
         LoadingBoxF::GoScene("MainScr");
     }
 
