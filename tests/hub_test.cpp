@@ -447,6 +447,8 @@ TEST_F(Hub, BackLeadsToWhereThePlayerCameFrom) {
         EXPECT_EQ(LoadingBoxF::CurShowBox(), views == 0 ? "HorseList" : "");
         ASSERT_TRUE(game->tap("Pub/btn_back"));
     }
+    game->wait(300);
+    EXPECT_FALSE(game->shows("Pub/icon_update4")) << "nobody asks here who can be trained";
     choose();
     for (const char* control : {"Lang/btn_competition1_eng", "Pub/btn_home"}) ASSERT_TRUE(tap(control));
     EXPECT_TRUE(comesTo("MainScr", ""));

@@ -144,7 +144,7 @@ struct Scene : Screen {
         Draw2F::ClearDrawChannel();
         if (!HorseListF::gLastShowHorseList) return;
         HorseListF::gLastShowHorseList = false;
-        HorseListF::Start_HorseList(HorseListF::AsBefore);
+        HorseListF::Start_HorseList(HorseListF::Plain);
     }
 };
 

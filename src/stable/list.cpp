@@ -229,7 +229,7 @@ void drawRosterCard(int row, int left, int top, bool highlighted) {
 }
 
 void Start_HorseList(int detail) {
-    if (detail != AsBefore) gHorseListDetail = detail;
+    gHorseListDetail = detail;
     show(List);
     panel.open();
 }

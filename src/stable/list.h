@@ -5,7 +5,7 @@
 namespace HorseListF {
 
 // What the list's cards tell besides, depending on who opened it.
-enum Detail { AsBefore = -1, Plain, ForTraining, ForRacing, ForAdvancement, ForRecords, ForOutfits };
+enum Detail { Plain, ForTraining, ForRacing, ForAdvancement, ForRecords, ForOutfits };
 void Start_HorseList(int lHorseListDetail);
 
 inline bool gShowHorseList = false;
