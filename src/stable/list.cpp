@@ -165,7 +165,9 @@ void drawSpace(int left, int top) {
 }
 
 void drawScreen() {
-    Draw2F::DrawTex1(gHorseListScreen == Gallery ? Texbg_collection : Texbg_stable, 0, 0);
+    // The gallery's own takes its time to be painted.
+    const bool ownGround = gHorseListScreen == Gallery && engine::prepare(Texbg_collection);
+    Draw2F::DrawTex1(ownGround ? Texbg_collection : Texbg_stable, 0, 0);
     const Tab* tab = tabOf(gHorseListScreen);
     if (tab == &listTab) {
         drawGrid(listGrid, *tab);
