@@ -151,6 +151,7 @@ void Start_NewItem() {
     newItem.set.play("active");
     newItemAge = 0;
     gNewItem_Status = 2;
+    Draw2F::Draw_Dark_BG();                              // that of the request has gone
 }
 
 void End_NewItem() {
