@@ -131,7 +131,6 @@ struct Scene : Screen {
     }
 
     void MouseUp() override {
-        TopBarMouseUp();
         if (back.tapped(SoundF::AudClose)) return Back_Process();
         if (toggle.tapped(SoundF::AudClick)) gShowLegHorseList = !gShowLegHorseList;
         for (int row = 1; row < int(rows.size()); ++row) {

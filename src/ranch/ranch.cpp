@@ -52,7 +52,6 @@ struct Scene : Screen {
     }
 
     void MouseUp() override {
-        TopBarMouseUp();
         if (back.tapped(SoundF::AudClick)) return Back_Process();
         if (home.tapped(SoundF::AudClick)) {
             Draw2F::ClearDrawChannel();
