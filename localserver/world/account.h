@@ -88,7 +88,7 @@ struct Account {
     std::time_t lastSeen = 0;
     int loginDate = 0;                        // of the last login, whose visit has today's gift
     // The last state-changing request and its answer: a re-send gets the same and books nothing.
-    std::int64_t lastNumber = 0;              // 0 after a login, when the client draws a new one
+    std::int64_t lastNumber = 0;              // 0 after a login
     std::string lastRequest;
     Record lastAnswer;
     // The last request that may be asked again under another number, and its answer.

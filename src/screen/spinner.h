@@ -3,7 +3,8 @@
 
 namespace ConnectBoxF {
 
-// Both in ms: what this pass counts, and how long the wait has lasted; from 800 on a veil lies behind.
+// Both in ms: what this pass counts, and how long the wait has lasted. From 800 on a veil lies behind, and sooner where one
+// shows already.
 void DrawConnectBox(float elapsed, float waited = 10000);
 
 }  // namespace ConnectBoxF

@@ -1,5 +1,6 @@
 // The rules of a race, each for one runner: speed and stamina, room and movement, the computer's riding, its values
-// before the race, times and orders. The race step applies them; none but those marked * changes the race.
+// before the race, times and orders. The race step applies them; none but those marked * changes the race, though whatever
+// draws uses up its seed.
 // Their code calls the runner h and another one that it meets j.
 #pragma once
 #include "simulation/state.h"
@@ -45,13 +46,13 @@ float CalHVActualUpDown(float hor);                              // height of co
 
 // The computer's riding. It chooses one action for a decision and leaves it in RunV::gRacUserAction: "1" push, "2" move
 // out, "3" move in, "4" hold back, "55" whip with a drift outward, "66" inward; "11", "22" and "33" are stronger.
-void ComputerControl(int runner);
-void ComputerControl_HV(int runner);                             // course 2
+void ComputerControl(int runner);                                // *
+void ComputerControl_HV(int runner);                             // * course 2
 std::string ComputerPushHorse(int runner, float allowedSpeed, int strong);
 std::string ComputerStopHorse(int runner, float allowedSpeed);
 std::string ComputerRightHorse(int runner, int restricted, int power);
 std::string ComputerLeftHorse(int runner, int restricted, int power);
-std::string ComputerClickHorse(int runner, int defaultSide);     // also remembers the side
+std::string ComputerClickHorse(int runner, int defaultSide);     // * remembers the side
 int SortHorseHOR(int runner);                                    // its place at the moment
 int FindHorsePos(int place);                                     // the runner there; 1 when none
 int getSpeedStatus(float difference, int fast, int position, int methodPosition);      // how a runner paces itself,
@@ -65,8 +66,8 @@ void InitRunVariable();                                          // * clock, rec
 void CalHorseRunningValue(int runner);                           // * draws two numbers for a computer runner
 int getRNDRunningMethod();                                       // random values of computer runners
 int getRNDRMPos(int grade, int method);
-void getRNDHorseSpeed(int mode, int runner, const std::string& period, int raceClass, int base);
-void getRNDHorsePower(int mode, int runner, const std::string& period, int raceClass, int base);
+void getRNDHorseSpeed(int mode, int runner, const std::string& period, int raceClass, int base);   // * top speed
+void getRNDHorsePower(int mode, int runner, const std::string& period, int raceClass, int base);   // * speed reserve
 int getRNDAge(const std::string& validity);
 std::string getRNDSex();
 int getRNDGreen();
