@@ -499,7 +499,7 @@ INSTANTIATE_TEST_SUITE_P(RaceEvents, ForDays, testing::Values(std::pair(20, 22),
 
 TEST_P(ForDays, ListLetterAndPrizeNameTheSamePlace) {
     const auto [from, to] = GetParam();
-    for (int i = 0; i < 24; ++i) world.addLumar(account(), i);
+    for (int i = 0; i < 24; ++i) world.addLumar(account(), i).grade = 8;       // else few races that count take them
     std::size_t rewards = 0;
     for (std::time_t today = now - 60, end = today + 45 * day; today < end; today += day) {
         for (now = today + from * 3600; now < today + to * 3600; now += 1800) {
@@ -532,7 +532,7 @@ TEST_P(ForDays, ListLetterAndPrizeNameTheSamePlace) {
             EXPECT_EQ(since(last, list), due) << list.code;
         }
     }
-    EXPECT_GE(rewards, 1u);                                                   // five to ten, without bad luck
+    EXPECT_GE(rewards, 5u);                                                   // mostly about twenty
 }
 
 // Six wins of an evening, which nobody has looked at yet.
