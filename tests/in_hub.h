@@ -57,6 +57,7 @@ struct InHub : Road {
                                                << game->list();
         }
         game->wait(200);                                // as long as a hand takes
+        game->waitFor([] { return !NetProcessF::gNetProcessStart; });
         game->tap(what);
         return testing::AssertionSuccess();
     }
