@@ -282,7 +282,7 @@ TEST_F(Races, OnAWetDayTheCardTellsHowTheyRunThen) {
         return weather && weather->wet;
     };
     int back = 1;
-    while (back < RaceF::gNoofRaceList && !rainy(getRaceCount(back, false))) ++back;
+    while (back < 150 && !rainy(getRaceCount(back, false))) ++back;          // of so many races the weather is known
     const auto race = getRaceCount(back, false);
     MainScrF::PrepareRaceCard(race.count, race.race);
     ASSERT_TRUE(game->waitForScene("RaceCard"));
