@@ -65,21 +65,21 @@ float weight = 1;                    // 1.5 after a drag that interrupted a flin
 bool inside(const Rect& r, Vec2 p) { return p.x >= r.x && p.x <= r.xMax() && p.y >= r.y && p.y <= r.yMax(); }
 bool touches(const Rect& r) { return inside(r, gMousePos) && inside(r, gMouseStartPos); }
 bool hidden(const Rect& r) { return r == Rect{}; }
+// In design units.
+Vec2 apart(Vec2 a, Vec2 b) { return {PubF::AWidth_Rev(std::fabs(a.x - b.x)), PubF::AHeight_Rev(std::fabs(a.y - b.y))}; }
 
 // It may be gliding in, or have moved with a list. The next screen's way back, which lies at its place, is taken for it, too.
 bool isLastButton(const Rect& button) {
     const Rect& last = lastClick.button;
-    return button.width == last.width && button.height == last.height &&
-           PubF::AWidth_Rev(std::fabs(button.x - last.x)) < samePlace &&
-           PubF::AHeight_Rev(std::fabs(button.y - last.y)) < sameLine;
+    const Vec2 moved = apart({button.x, button.y}, {last.x, last.y});
+    return button.width == last.width && button.height == last.height && moved.x < samePlace && moved.y < sameLine;
 }
 
 bool belongsToLastClick(const Rect& button) {
     const bool another = !lastClick.eachTap && !isLastButton(button);
+    const Vec2 between = apart(gMouseStartPos, lastClick.place);
     return (began < lastClick.covers || (another && began < lastClick.began + uncovered)) &&
-           inside(lastClick.button, gMouseStartPos) &&
-           PubF::AWidth_Rev(std::fabs(gMouseStartPos.x - lastClick.place.x)) < samePlace &&
-           PubF::AHeight_Rev(std::fabs(gMouseStartPos.y - lastClick.place.y)) < samePlace;
+           inside(lastClick.button, gMouseStartPos) && between.x < samePlace && between.y < samePlace;
 }
 
 float drag(Axis& axis) {
@@ -92,10 +92,8 @@ float drag(Axis& axis) {
         return 0;
     }
     scrolling = true;
-    if (PubF::AWidth_Rev(std::fabs(gMousePos.x - gMouseStartPos.x)) >= dragLimit ||
-        PubF::AHeight_Rev(std::fabs(gMousePos.y - gMouseStartPos.y)) >= dragLimit) {
-        dragged = true;
-    }
+    const Vec2 way = apart(gMousePos, gMouseStartPos);
+    if (way.x >= dragLimit || way.y >= dragLimit) dragged = true;
     float step = lastPos.*axis.along - gMousePos.*axis.along;
     if (std::fabs(step) > axis.pixels(stepLimit)) {
         lastPos.*axis.along = gMousePos.*axis.along;
