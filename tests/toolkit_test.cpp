@@ -235,6 +235,31 @@ TEST_P(Toolkit, AnEnteringButtonWaitsUntilItIsInPlace) {
     EXPECT_EQ(screen.enteringClicks, 1);
 }
 
+// The list moves with it, and at its edges more or less of the row shows. In some windows no two places are quite equal.
+TEST(ListScreen, AFingerThatTremblesTapsTwiceToo) {
+    for (const int width : {1766, 1920}) {
+        ListScreen screen;
+        engine::AppConfig config = harness::sceneOf([&] { screen.pass(); });
+        config.width = width, config.height = width * 9 / 16;
+        harness::Player player(config);
+        for (const float place : {120, 540, 980}) {          // at the upper edge, in the middle, at the lower edge
+            for (const float way : {0, 4, 8, 12, 16, -16}) {
+                SCOPED_TRACE(testing::Message() << width << ": " << place << ", " << way);
+                const engine::Vec2 from{PubF::ALeft(600), PubF::ATop(place)}, to{from.x, PubF::ATop(place + way)};
+                screen.scroll.y = 80.3f;
+                screen.clickedRows.clear();
+                player.wait(1000);
+                const double first = engine::clock::gameTime();
+                player.drag(from, to, 60);
+                player.wait(int((first + 0.35 - engine::clock::gameTime()) * 1000));
+                player.drag(from, to, 60);
+                EXPECT_EQ(screen.clickedRows.size(), 2u);
+            }
+        }
+        screen.white = {};
+    }
+}
+
 INSTANTIATE_TEST_SUITE_P(FramesPerSecond, Toolkit, testing::Values(30, 60, 144));
 
 TEST(Drawing, PlacesAndTimes) {

@@ -22,7 +22,6 @@ constexpr float flingLimit = 600;    // ms: a longer drag doesn't fling
 constexpr float dragLimit = 20;      // design units: from here on a touch in a scroll area gives no click
 constexpr float stepLimit = 2;       // design units: a finger trembles by less
 constexpr float samePlace = 50;      // design units between the halves of a double tap
-constexpr float sameLine = 10;       // design units between the tops of a button that moves a little
 constexpr double doubleTap = 0.25;   // seconds between their presses: three taps a second are meant, by unsteady hands, too
 constexpr double uncovered = 0.5;    // the same where the second one would hit what the first has uncovered or opened
 constexpr double slowDoubleTap = 0.62;  // the same where something new comes in between
@@ -68,11 +67,13 @@ bool hidden(const Rect& r) { return r == Rect{}; }
 // In design units.
 Vec2 apart(Vec2 a, Vec2 b) { return {PubF::AWidth_Rev(std::fabs(a.x - b.x)), PubF::AHeight_Rev(std::fabs(a.y - b.y))}; }
 
-// It may be gliding in, or have moved with a list. The next screen's way back, which lies at its place, is taken for it, too.
+// It may be gliding in, or lie in a list that trembles with the finger, where more or less of it shows at the edge. The next
+// screen's way back, which lies at its place, is taken for it, too.
 bool isLastButton(const Rect& button) {
     const Rect& last = lastClick.button;
     const Vec2 moved = apart({button.x, button.y}, {last.x, last.y});
-    return button.width == last.width && button.height == last.height && moved.x < samePlace && moved.y < sameLine;
+    const Vec2 grown = apart({button.width, button.height}, {last.width, last.height});
+    return moved.x < samePlace && moved.y < dragLimit && grown.x + grown.y < dragLimit;
 }
 
 bool belongsToLastClick(const Rect& button) {
