@@ -299,6 +299,20 @@ TEST_F(RaceScene, ADragTurnsAsFarAtAnyFrameRate) {
     }
 }
 
+// Her portrait rises when she is chosen.
+TEST_F(RaceScene, TheNextTapOnHerPortraitLetsHerGo) {
+    open(makeCard(1, 1200, 8, 1));
+    ASSERT_TRUE(runsTo(statusRunning));
+    for (const float y : {905, 1065}) {
+        player.wait(1000);
+        player.tap(engine::Vec2{250, y});
+        EXPECT_NE(MainF::lRaceCameraNo, 0) << y;
+        player.wait(260);                                       // a third of a second from tap to tap
+        player.tap(engine::Vec2{250, y});
+        EXPECT_EQ(MainF::lRaceCameraNo, 0) << y;
+    }
+}
+
 // In a story race the rivals' owners have no names.
 TEST_F(RaceScene, TheHorseViewNamesTheOwnerOnlyWhereThereIsAName) {
     open(makeCard(1, 1200, 8, 1));

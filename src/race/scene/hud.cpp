@@ -152,7 +152,8 @@ void Hud::drawPortrait(int position) {
     look.picture = RaceF::gRAC_HOR_PicNo[r];
     look.region = RaceF::gRAC_HOR_Region[r];
     PubF::DrawSmallGirl(left, top, look, 2);
-    ButRaceCameraNo[position].place(left, top, 200, 170);         // with her number, up to the next portrait
+    // With her number, up to the next portrait, and the same whether she is followed or not.
+    ButRaceCameraNo[position].place(left, 70, 200, 200);
 
     // What her strategy asks for where she runs now.
     const auto icon = [top](const auto& icons, int choice, int iconLeft) {
