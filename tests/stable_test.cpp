@@ -120,6 +120,18 @@ struct Stable : InHub {
     void tapCard(int row) { game->tap(engine::Vec2{ButHORSelect[row].shown().x + 100, ButHORSelect[row].shown().y + 60}); }
 };
 
+TEST_F(Stable, EveryRecruitmentsStageIsPaintedBeforeItIsChosen) {
+    ASSERT_TRUE(tap("Lang/btn_recruit_eng"));
+    ASSERT_TRUE(game->waitForScene("BuyHorse"));
+    ASSERT_TRUE(idle());
+    engine::setUnattended(false);
+    game->frames(2);
+    engine::finishTextures();
+    for (const char* stage : {"BuyHorse/stage_1", "BuyHorse/stage_2", "BuyHorse/stage_3"}) {
+        EXPECT_TRUE(engine::prepare(engine::loadTexture(stage))) << stage;
+    }
+}
+
 TEST_F(Stable, TenRecruitsAreTenAlsoWhenTheAnswerIsLostTwice) {
     const std::int64_t selected = gHORID[MainScrF::gSelectHorseNo];
     server.command("B02 damaged times 2");

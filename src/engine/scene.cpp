@@ -320,6 +320,12 @@ Texture Object::texture(int material) const {
     const Node* node = find(*this);
     return node && node->look && (material == 0 || material == 1) ? node->look->textures[material] : Texture();
 }
+void Object::preparePictures() const {
+    const Node* node = find(*this);
+    if (!node) return;
+    if (node->look) std::ranges::for_each(node->look->textures, prepare);
+    for (const std::uint32_t child : node->children) handleOf(child).preparePictures();
+}
 void Object::setText(std::string_view text) {
     Node* node = find(*this);
     if (!node || !node->look || node->look->text == text) return;

@@ -51,6 +51,7 @@ public:
     // Pictures: the main texture of the renderer's material 0 or 1, of an interface image, the words of an interface text.
     void setTexture(const Texture& texture, int material = 0);
     Texture texture(int material = 0) const;
+    void preparePictures() const;                // has those of it and all below it made ahead of their first drawing
     void setText(std::string_view text);
     void setColor(const Color& color);
     void setTextureOffset(Vec2 offset);          // a repeating picture, moved by so many of its widths and heights

@@ -6,6 +6,7 @@
 #include "gui/textures.h"
 #include "net/process.h"
 #include "screen/effects.h"
+#include "screen/scenes.h"
 #include "screen/screen.h"
 #include "screen/widgets/lumar.h"
 #include "screen/widgets/topbar.h"
@@ -128,6 +129,11 @@ struct Scene : Screen {
 
     void eachFrame() override {
         hasBackKey = gBuyHorseScreen == Banners;
+        // Else another recruitment's stage would be black at first. While the scene loads, the one on show has precedence.
+        if (!LoadingBoxF::gShowLoadingBox) {
+            normalBackground.preparePictures();
+            advancedBackground.preparePictures();
+        }
         if (!gPlayBuyHorseAnimation) return;
         gPlayBuyHorseAnimation = false;
         startReveal();
